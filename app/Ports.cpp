@@ -80,10 +80,8 @@ void ConnectRecordEditor() {
 void ConnectHistory() {
     StoryEvents::Instance().carryOut = &CarryOutResults;
     StoryEvents::Instance().show = &HistoricalEventsHappenControl::Show;
-    CampaignPorts::Instance().showTournament = [] { TournamentSelectControl::Show(); };
+    CampaignPorts::Instance().offerTournament = &TournamentSelectControl::Offer;
     CampaignPorts::Instance().isTeamBeingChosen = [] { return bool(TournamentSelectControl::Instance()); };
-    CampaignPorts::Instance().hasTournamentRivals = &TournamentManager::HasRivals;
-    CampaignPorts::Instance().tournamentFavourites = [] { return TournamentManager::Instance().Favourites(); };
     BattlePorts::Instance().tournamentMatchOver = [](int result) { TournamentManager::Instance().OnWarResult(result); };
     BattlePorts::Instance().tournamentOver = [] { TournamentManager::Instance().Release(); };
     WorldScreens::Instance().endTournament = [] { TournamentManager::Instance().UnInitialize(); };

@@ -14,8 +14,6 @@ struct CampaignPorts : Singleton<CampaignPorts> {
     Handler<const std::string&> showWarPreview; // of the war that WarControl holds, with his king's words on it
     // Of a war that he hasn't fought to its end. Calls back when he has read it.
     Handler<const WarReport&, const Callback&> showOutcome;
-    Callback showTournament; // the choice of the five
+    Callback offerTournament;
     std::function<bool()> isTeamBeingChosen = [] { return false; };
-    std::function<bool()> hasTournamentRivals = [] { return true; };
-    std::function<Names()> tournamentFavourites = [] { return Names(); };
 };

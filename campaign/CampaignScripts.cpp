@@ -147,6 +147,7 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("GetTerrain", [](Vec3 point) { return WarControl::Instance().Terrain = TerrainAt(point); });
     script.Add("ChanceToWin", ChanceToWin); // in percent
     script.Add("CountNeeded", CountNeeded);
+    script.Add("IsOutnumbered", IsOutnumbered);
     script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });
     script.Add("FindSpares", [](std::string city) { return FindSpares(City(city)); }); // the strongest first
     // Who could be called there from behind the borders.

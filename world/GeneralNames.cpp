@@ -88,6 +88,11 @@ std::string Utility::GetGeneralNameFromShortName(const std::string& shortName) {
     return shortName;
 }
 
+std::string Utility::NameOfTroops(const std::string& kind) {
+    const auto force = LuaDataManager::Force.Get(kind);
+    return force ? force->Name : kind;
+}
+
 std::string Utility::GetWiseSkillName(int id) {
     static const std::map<std::string, std::string> grades = {{"1", "初"}, {"2", "中"}, {"3", "高"}};
     const auto skill = LuaDataManager::Wise.GetInfoByName(std::to_string(id));

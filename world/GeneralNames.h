@@ -15,6 +15,8 @@ std::string GetGeneralNameFromShortName(const std::string& shortName);
 std::string GetStanding(const std::string& name);
 // With its grade, in colour tags.
 std::string GetWiseSkillName(int id);
+// Of a troop kind; any other word stays as it is.
+std::string NameOfTroops(const std::string& kind);
 // For the editors' lists: "(低)", "(中)", "(高)", or empty.
 std::string GetWiseGrade(const DataWise& skill);
 

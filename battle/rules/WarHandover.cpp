@@ -88,12 +88,9 @@ std::string WarHandover::GetMajorName(Side side) const {
 }
 
 int WarHandover::GetSoldierNum(Side side) const {
-    const Names* names = GetGenerals(side);
-    if (!names) return 0;
     int men = 0;
-    for (const std::string& name : *names)
-        if (const GeneralInfo& general = General(name); general.IsActive)
-            men += general.SoldierCur() + general.KnightCur();
+    for (const GeneralPtr& general : GeneralsOf(*this, side))
+        if (general->IsActive) men += general->Men();
     return men;
 }
 

@@ -5,7 +5,6 @@
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/Marches.h"
-#include "campaign/rules/Takeover.h"
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "court/Display.h"

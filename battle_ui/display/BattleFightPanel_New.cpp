@@ -7,7 +7,6 @@
 #include "battle_ui/display/BattlePausePanel.h"
 #include "battle_ui/display/FighterPanel.h"
 #include "campaign/panels/WarReportPanel.h"
-#include "config/LuaDataManager.h"
 #include "config/Spoken.h"
 #include "core/MyTween.h"
 #include "core/SoundController.h"
@@ -15,7 +14,7 @@
 #include "engine/view/Text.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/DialoguePanel.h"
-#include "world/GamePublic.h"
+#include "world/GeneralNames.h"
 
 COMPONENT(BattleFightPanel_New)
 
@@ -46,8 +45,7 @@ void Remark(const std::string& general, const std::string& situation, float seco
 std::string WordOnFall(Side fallen) {
     const WarControl& war = WarControl::Instance();
     const Losses& lost = war.Lost[fallen];
-    const auto force = LuaDataManager::Force.Get(lost.felledBy);
-    const std::string victor = force ? force->Name : lost.felledBy;
+    const std::string victor = Utility::NameOfTroops(lost.felledBy);
     return war.GeneralName(fallen) + "坠马！" + (lost.wasFelledAtOnce ? victor + "一击致命" : "败于" + victor);
 }
 

@@ -9,6 +9,7 @@
 #include "engine/Preferences.h"
 #include "engine/view/Text.h"
 #include "world/GamePublic.h"
+#include "world/GeneralNames.h"
 
 #include <fmt/format.h>
 
@@ -35,11 +36,6 @@ Waiting WhatWaitingIs() {
     return WarControl::Instance().HaveMet() ? Met : Standing;
 }
 
-std::string NameOfTroops(const GeneralInfo& general) {
-    const auto force = LuaDataManager::Force.Get(general.UseForce);
-    return force ? force->Name : general.UseForce;
-}
-
 std::string WordOnFreshMen() {
     int more = 0; // for which his points still pay
     for (int id : Enemy().GetSkills())
@@ -52,8 +48,8 @@ std::string WordOnFreshMen() {
 
 std::string WordOn(Waiting waiting) {
     switch (waiting) {
-    case Shooting: return "待命即放箭：" + NameOfTroops(*Own().m_generalInfo) + "列阵而射，候敌近前";
-    case UnderFire: return "待命则徒受箭矢：敌有" + NameOfTroops(Enemy()) + "，宜速突击";
+    case Shooting: return "待命即放箭：" + Utility::NameOfTroops(Own().m_generalInfo->UseForce) + "列阵而射，候敌近前";
+    case UnderFire: return "待命则徒受箭矢：敌有" + Utility::NameOfTroops(Enemy().UseForce) + "，宜速突击";
     case Standing: return "待命则原地迎敌，以逸待劳";
     case Met: return "两军已接，宜全军突击";
     case NeedsNot: return "敌将已无兵，宜全军突击，主将同往";

@@ -1,6 +1,5 @@
 #include "battle_ui/rules/DispatchPlan.h"
 
-#include "campaign/rules/Duels.h"
 #include "campaign/rules/Levy.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"

@@ -2,22 +2,18 @@
 
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/WarReport.h"
-#include "config/LuaDataManager.h"
+#include "config/BaseRows.h"
 #include "core/Numbers.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"
 #include "world/GeneralInfo.h"
+#include "world/GeneralNames.h"
 
 #include <fmt/format.h>
 
 namespace {
 
 constexpr int DefensePerPoint = 10000, MostPoints = 10; // that its holder's blows gain
-
-std::string NameOfTroops(const std::string& force) {
-    const auto row = LuaDataManager::Force.Get(force);
-    return row ? row->Name : force;
-}
 
 // As a man would say it.
 int Rounded(int men) {
@@ -27,7 +23,8 @@ int Rounded(int men) {
 
 // The tables speak to whoever uses a thing.
 std::string AsEnemySays(std::string words) {
-    for (const auto& [from, to] : {std::pair("敌", "\n"), {"我", "敌"}, {"主将", "敌将"}, {"\n", "我"}})
+    for (const auto& [from, to] :
+         {std::pair("敌人", "敌军"), {"敌", "\n"}, {"我", "敌"}, {"主将", "敌将"}, {"\n", "我"}})
         words = ReplaceAll(words, from, to);
     return words;
 }
@@ -71,6 +68,7 @@ std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy) {
     if (own.Men() == 0) return "敌将有兵相随";
     const int edge = DataManager::GetForceAgainst(own.UseForce, enemy.UseForce);
     if (edge == 0) return "";
-    const std::string ours = "我" + NameOfTroops(own.UseForce), theirs = "敌" + NameOfTroops(enemy.UseForce);
+    const std::string ours = "我" + Utility::NameOfTroops(own.UseForce),
+                      theirs = "敌" + Utility::NameOfTroops(enemy.UseForce);
     return edge > 0 ? ours + "克" + theirs : theirs + "克" + ours;
 }

@@ -6,11 +6,25 @@
 #include "core/GameStatesManager.h"
 #include "court/people/GeneralSelectPanel_New.h"
 #include "court/rules/Player.h"
+#include "engine/Strings.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/ArmyInfo.h"
 
 COMPONENT(TournamentSelectControl)
+
+void TournamentSelectControl::Offer() {
+    if (!TournamentManager::HasRivals()) return MessageBox::Show("列国无人应召，这一届比武大赛不办了。");
+    const auto enter = [] {
+        if (PlayerForce().Generals.size() < TournamentManager::Team)
+            return MessageBox::Show("参赛势力武将数不能小于5人...");
+        Show();
+    };
+    MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?\n听说" +
+                         Join(TournamentManager::Instance().Favourites(), "、") +
+                         "或将登台。\n各遣五将，不带士卒，冠军得宝物与金币。",
+                     enter, {});
+}
 
 void TournamentSelectControl::Created() {
     m_chosen.resize(TournamentManager::Team);

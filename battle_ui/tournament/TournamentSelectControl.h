@@ -7,6 +7,9 @@ class TournamentSelectControl : public View<TournamentSelectControl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/TournamentSelect";
 
+    // Asks whether he takes part.
+    static void Offer();
+
     Ref<Object> m_buttonOK, m_buttonCancel;
     Ref<Object> m_buttonBest; // a MOD's own view may lack it
     std::vector<Ref<Object>> m_buttonSelectGeneral, m_textGeneralName, m_imageFace;

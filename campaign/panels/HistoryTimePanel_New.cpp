@@ -3,7 +3,6 @@
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
-#include "campaign/rules/Marches.h"
 #include "config/Labels.h"
 #include "core/MyTween.h"
 #include "court/people/GeneralList.h"

@@ -134,7 +134,7 @@ Levy FindLevy(const CityInfo& goal, int mostMonths) {
         for (const std::string& name : spares) {
             const GeneralInfo& general = General(name);
             men += general.Men();
-            lacking += general.KnightMax + general.SoldierMax - general.Men();
+            lacking += general.MissingMen();
         }
         room -= std::ssize(spares);
         levy.generals += std::ssize(spares);

@@ -13,12 +13,6 @@ namespace {
 
 constexpr int WorthTelling = 50; // of a friendship that a march would end
 
-int MenOf(const Names& generals) {
-    int men = 0;
-    for (const std::string& name : generals) men += General(name).Men();
-    return men;
-}
-
 std::string DoubtsOfWay(const Names& placesInTheWay) {
     if (placesInTheWay.empty()) return "";
     return "此去途经" + Join(placesInTheWay, "、") + "，须先一战，得胜则驻守其地。";
@@ -50,7 +44,7 @@ std::string WordOnTarget(const CityInfo& city) {
 
 std::string TellOfParty(const std::string& major, const Names& generals) {
     const std::string others = generals.size() == 1 ? "" : "等" + std::to_string(generals.size()) + "将";
-    return major + others + "率兵" + std::to_string(MenOf(generals));
+    return major + others + "率兵" + std::to_string(DataManager::Instance().CountMen(generals));
 }
 
 std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {
@@ -65,7 +59,7 @@ std::string DoubtsAbout(const ArmyInfo& army, const std::string& target) {
     const Names placesInTheWay = PlacesInTheWay(army, target);
     const bool hasToFight = !placesInTheWay.empty() || !(city.King().empty() || city.King() == army.King);
     std::string doubts = DoubtsOfWay(placesInTheWay);
-    if (hasToFight && MenOf(army.Generals) == 0) doubts += "军中无一兵一卒。";
+    if (hasToFight && army.SoldierNum() == 0) doubts += "军中无一兵一卒。";
     if (King(World::Current().CurrentKing).CheckIsAlliance(city.King()))
         doubts += target + "是盟国之地，攻之则盟约作废。";
     return doubts + DoubtsOfGate(target, army.Generals) + DoubtsOfScripts(target);

@@ -24,7 +24,7 @@ bool IsPlayers(const WarHandover& war) {
     return IsPlayer(war.KingOf(Side::Right));
 }
 
-long CountHealthy(const Names& generals) {
+int CountHealthy(const Names& generals) {
     return std::ranges::count_if(generals, [](const std::string& name) { return IsHealthy(General(name)); });
 }
 
@@ -32,15 +32,8 @@ long CountHealthy(const Names& generals) {
 bool ShiesAway(const ArmyInfo& army, const CityInfo& city) {
     const GamePublic& game = GamePublic::Instance();
     if (game.Difficulty() == Options::Easy || !IsPlayer(city.King())) return false;
-    const long attackers = CountHealthy(army.Generals);
     const CityPtr home = game.DataManager.Citys.ValueOr(army.CityFrom);
-    return attackers <= 6 && CountHealthy(city.Generals) >= attackers + 2 && home && home->King() == army.King;
-}
-
-int MenOf(const WarHandover& war, Side side) {
-    int men = 0;
-    for (const GeneralPtr& general : GeneralsOf(war, side)) men += general->Men();
-    return men;
+    return IsOutnumbered(CountHealthy(army.Generals), CountHealthy(city.Generals)) && home && home->King() == army.King;
 }
 
 // As a row of duels, until a side has nobody left.
@@ -48,9 +41,10 @@ void Compute(WarHandover& war) {
     const Side defender = Other(war.Attacker());
     war.SetWinner(defender);
     if (!IsAgainstGods(war)) {
-        const PerSide<int> men{MenOf(war, Side::Left), MenOf(war, Side::Right)};
+        const auto menOf = [&](Side side) { return DataManager::Instance().CountMen(*war.GetGenerals(side)); };
+        const PerSide<int> men{menOf(Side::Left), menOf(Side::Right)};
         if (FightDuels(*war.GetGenerals(war.Attacker()), *war.GetGenerals(defender))) war.SetWinner(war.Attacker());
-        for (Side side : BothSides) war.MenFallen[side] += std::max(men[side] - MenOf(war, side), 0);
+        for (Side side : BothSides) war.MenFallen[side] += std::max(men[side] - menOf(side), 0);
         for (const GeneralPtr& beaten : GeneralsOf(war, Other(war.Winner()))) beaten->IsActive = false;
     }
     if (IsPlayers(war)) MapNews::Instance().Report = ReportOfWar(war);
@@ -120,6 +114,22 @@ void TellOfHalt(const ArmyInfo& army, const CityInfo& city) {
     MapNews::Instance().Passing.push_back(army.Major + "部留守" + city.Name + "，未再往" + army.CityTo + "。");
 }
 
+// With its prisoners and its money.
+void DisbandIn(CityInfo& city, ArmyInfo& army) {
+    Imprison(army.Prisons, city);
+    city.SetMoney(city.Money() + army.Money);
+    Disband(army);
+}
+
+void Occupy(ArmyInfo& army, CityInfo& city) {
+    for (const std::string& name : army.Generals) General(name).SetCity(city.Name);
+    city.Major = army.Major;
+    city.Wise = army.Wise;
+    city.FindMajorWise();
+    TellOfHalt(army, city);
+    DisbandIn(city, army);
+}
+
 void Conquer(ArmyInfo& army, CityInfo& city) {
     const bool wasDefended = !city.Generals.empty();
     const std::string formerKing = city.King();
@@ -135,21 +145,11 @@ void Conquer(ArmyInfo& army, CityInfo& city) {
     std::erase_if(held, [&](const std::string& name) { return Holds(captives, name); });
     TellOfHeldMen(held, army.King);
 
-    for (const std::string& name : army.Generals) {
-        GeneralInfo& general = General(name);
-        if (wasDefended) {
-            general.Escape = 0;
-            general.AddExperience();
-        }
-        general.SetCity(city.Name);
+    if (wasDefended) {
+        Reward(army.Generals);
+        for (const std::string& name : army.Generals) General(name).Escape = 0;
     }
-    city.Major = army.Major;
-    city.Wise = army.Wise;
-    city.FindMajorWise();
-    Imprison(army.Prisons, city);
-    city.SetMoney(city.Money() + army.Money);
-    TellOfHalt(army, city);
-    Disband(army);
+    Occupy(army, city);
     CheckIsKingOver(formerKing);
 }
 
@@ -157,10 +157,8 @@ void Repel(ArmyInfo& army, CityInfo& city) {
     Reward(city.Generals);
     Imprison(TakeCaptives(army.Generals), city);
     if (army.Generals.empty()) {
-        Imprison(army.Prisons, city);
         TellOfHeldMen(army.Prisons, city.King());
-        city.SetMoney(city.Money() + army.Money);
-        Disband(army);
+        DisbandIn(city, army);
     } else {
         TurnBack(army, city.Name);
     }
@@ -256,6 +254,11 @@ AttackOutcome Attack(WarHandover& war, bool isSkip) {
     }
     Settle(war);
     return AttackOutcome::Settled;
+}
+
+bool IsOutnumbered(int attackers, int defenders) {
+    constexpr int Host = 7, Shield = 2; // a large army comes nevertheless; so many more deter any other
+    return attackers < Host && defenders >= attackers + Shield;
 }
 
 bool IsAgainstGods(const WarHandover& war) {

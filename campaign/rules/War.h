@@ -21,6 +21,8 @@ enum class AttackOutcome {
 };
 // An attack ends the alliance. With `isSkip` the player's wars are computed as well.
 AttackOutcome Attack(WarHandover& war, bool isSkip);
+// Above the easiest level so few healthy generals turn back before so many of the player's.
+bool IsOutnumbered(int attackers, int defenders);
 // A city of theirs is never taken by computing.
 bool IsAgainstGods(const WarHandover& war);
 

@@ -2,7 +2,6 @@
 
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/War.h"
-#include "config/LuaDataManager.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"
 #include "world/GeneralNames.h"
@@ -72,11 +71,6 @@ std::string WhyLost(const Party& own, const Party& enemy) {
            (enemy.menLeft ? fmt::format("{}兵", enemy.menLeft) : "，兵卒虽尽，仍在死战");
 }
 
-std::string Named(const std::string& cause) {
-    const auto force = LuaDataManager::Force.Get(cause);
-    return force ? force->Name : cause;
-}
-
 std::string Heaviest(const std::map<std::string, int>& losses) {
     const auto heaviest = std::ranges::max_element(losses, {}, &std::pair<const std::string, int>::second);
     return heaviest == losses.end() || heaviest->second == 0 ? "" : heaviest->first;
@@ -92,12 +86,14 @@ std::string WordOnCause(Losses losses, int men, int fallen, bool hasFallen) {
         const std::string cause = Heaviest(losses.men);
         const int count = cause.empty() ? 0 : std::exchange(losses.men[cause], 0);
         if (count == 0 || (!words.empty() && count * HeavyParts < fallen)) break;
-        words.push_back(std::to_string(count) + (cause == Losses::Flight ? "兵逃散" : "兵亡于" + Named(cause)));
+        words.push_back(std::to_string(count) +
+                        (cause == Losses::Flight ? "兵逃散" : "兵亡于" + Utility::NameOfTroops(cause)));
         rest -= count;
     }
     if (!words.empty() && rest > 0) words.push_back(fmt::format("余{}兵亡于他故", rest));
     const std::string blow = hasFallen ? Heaviest(losses.health) : "";
-    return Join(words, "，") + (blow.empty() ? "" : (words.empty() ? "" : "；") + ("主将伤于" + Named(blow)));
+    return Join(words, "，") +
+           (blow.empty() ? "" : (words.empty() ? "" : "；") + ("主将伤于" + Utility::NameOfTroops(blow)));
 }
 
 // Whom the player has held in a place that falls: "，狱中Pang归敌".
@@ -116,8 +112,7 @@ std::string PrisonersLost(const WarHandover& war) {
 } // namespace
 
 WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
-    const bool hasWon = war.WarResult == WarHandover::Win;
-    const Side loser = hasWon ? Side::Left : Side::Right;
+    const bool hasWon = war.Winner() == Side::Right;
     WarReport report{.hasWon = hasWon};
     for (Side side : BothSides) {
         report.parties[side] = PartyOf(war, side, Known(war.GeneralName(side)), false);
@@ -125,7 +120,7 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
         report.parties[side].menLeft = menLeft[side];
         report.parties[side].called = war.MenCalled[side];
     }
-    const GeneralPtr beaten = Known(war.GeneralName(loser));
+    const GeneralPtr beaten = Known(war.GeneralName(Other(war.Winner())));
     if (beaten) report.outcome = beaten->Name + (IsTaken(*beaten) ? "被擒" : "败走");
     const auto left = [&](Side side) { return std::ranges::count_if(GeneralsOf(war, side), &GeneralInfo::IsActive); };
     report.reason = fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));

@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr int TournamentTeam = 5;
 constexpr int DuelEveryYears = 3, DuelPercent = 30;
 constexpr int StepsBeforeAQuestion = 3; // in which scripts that wait for quiet have their say first
 
@@ -47,12 +46,6 @@ void ReadAgenda(pugi::xml_node body) {
 
 const RecordSection::Registration Section({.order = 1110, .write = WriteAgenda, .read = ReadAgenda});
 
-void OnButtonTournamentOK() {
-    if (std::ssize(King(World::Current().CurrentKing).Generals) < TournamentTeam)
-        return MessageBox::Show("参赛势力武将数不能小于5人...");
-    CampaignPorts::Instance().showTournament();
-}
-
 // Once in each year that is a multiple.
 bool TakeTurn(int everyYears, int& lastYear) {
     const int year = World::Current().CurrentYear;
@@ -67,19 +60,9 @@ void NoteOffers(World& world) {
         Agenda::Current().duel = DrawPercent() < DuelPercent;
 }
 
-void OfferTournament() {
-    if (!CampaignPorts::Instance().hasTournamentRivals())
-        return MessageBox::Show("列国无人应召，这一届比武大赛不办了。");
-    const Names favourites = CampaignPorts::Instance().tournamentFavourites();
-    MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?" +
-                         (favourites.empty() ? "" : "\n听说" + Join(favourites, "、") + "或将登台。") +
-                         "\n各遣五将，不带士卒，冠军得宝物与金币。",
-                     &OnButtonTournamentOK, {});
-}
-
 void AskNextOffer() {
     if (std::exchange(Agenda::Current().tournament, false))
-        OfferTournament();
+        CampaignPorts::Instance().offerTournament();
     else if (std::exchange(Agenda::Current().duel, false))
         GamePublic::Instance().ShowSoloDialogue();
 }

@@ -145,7 +145,8 @@ local function musterAgainstPlayer(council, spares, target)
   local rules, defenders = Rules.Player, council.survey:Defenders(target)
   if not mayAttackPlayer(council, target) then return end
   if Realm.AttacksOn(target.record) > 0 or #spares < Rules.Attack.Least then return end
-  local least = game.Difficulty > 0 and max(1, #defenders - rules.Shield + 1) or 1
+  local least = 1
+  while game.Difficulty > 0 and WorldMapControl.IsOutnumbered(least, #defenders) do least = least + 1 end
   local isRaid = isPlayerOnlyRaided(council.king) and (game.Difficulty == 0 or not isOpen(council, target))
   local caution = isRaid and Realm.Draw(rules.RaidCaution) or Realm.ByDifficulty(rules.Caution) + Realm.Draw(rules.Misjudged)
   for size = least, min(#spares, ArmyInfo.MostGenerals, council.survey:Size(target) + Realm.ByDifficulty(rules.Outnumber)) do
@@ -160,8 +161,8 @@ end
 local function musterHost(council, spares, target)
   if Realm.AttacksOnPlayer() * Rules.Master.Months >= game.CurrentMonth then return end
   local defenders = council.survey:Defenders(target)
-  local isEnough = #spares > Rules.March.TurnedBackUpTo or #spares > #defenders - Rules.Player.Shield
-  return isEnough and Forecast.Needed({ spares }, defenders, council.caution) and { spares } or nil
+  if WorldMapControl.IsOutnumbered(#spares, #defenders) then return end
+  return Forecast.Needed({ spares }, defenders, council.caution) and { spares } or nil
 end
 
 -- The armies that carry out the plan, or nil.

@@ -15,7 +15,6 @@ Rules.Recovery = { -- each second, in a place
 }
 
 Rules.March = {
-  TurnedBackUpTo = 6, -- the player's garrison turns back no more than so many: a master comes with a larger army
   TurnBackCaution = 70, -- an army turns back when it would lose to defenders of this percentage of their power
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
 }
@@ -88,7 +87,6 @@ Rules.Player = {
   PlacesWhenFeared = 7, -- ... or for so many once all fear him
   AttackersPace = 40, -- percent of the usual one, so that help from next door comes before them
   AvengersArmies = { 0, 1, 1 }, -- more in a year, when they come who have lost a place or a battle to him; they don't wait for the end of his peace
-  Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
 }
 
 Rules.Gathering = {

@@ -45,6 +45,11 @@ def table_columns():
     }
 
 
+def kept_names():
+    """What a city's guards are called, and the player's force in events."""
+    return ask('--kept-names')[0]
+
+
 def least_experience(level):
     """What it takes, as in GeneralInfo::GetLevelExperience; somebody of that level has more."""
     return {2: 200, 3: 377, 4: 771}.get(level) or 531 * level + (level - 5) * (137 * level - 548) // 2 - 1353

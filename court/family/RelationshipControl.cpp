@@ -1,6 +1,5 @@
 #include "court/family/RelationshipControl.h"
 
-#include "battle/BattlePorts.h"
 #include "config/Labels.h"
 #include "core/Random.h"
 #include "court/Display.h"

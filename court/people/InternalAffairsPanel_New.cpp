@@ -3,8 +3,6 @@
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
-#include "core/script/LuaFunctionHelper.h"
-#include "court/Display.h"
 #include "court/diplomacy/UsePlotPanel.h"
 #include "court/family/RelationshipControl.h"
 #include "court/items/DuanzaoPanel.h"

@@ -1,12 +1,14 @@
 // Makes the game's pack out of the files that tools/bake has listed, and its script archive.
 // Also packs any folder into one compressed file, such as a MOD's scripts to hand on, and unpacks it again; and tells
-// the scripts in content/tools which columns the tables have, and what the entries of historical events hold.
+// the scripts in content/tools which columns the tables have, what the entries of historical events hold, and which
+// names the game keeps.
 #include "config/GlobalConfig.h"
 #include "config/TablePaths.h"
 #include "core/pack/PackWriter.h"
 #include "core/pack/UPKFolder.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Strings.h"
+#include "world/GeneralNames.h"
 #include "world/events/HistoricalEventsDefine.h"
 
 #include <iostream>
@@ -92,12 +94,14 @@ int main(int count, char** arguments) try {
         ListEventKinds();
     } else if (words == std::vector<std::string>{"--tables"}) {
         ListTables();
+    } else if (words == std::vector<std::string>{"--kept-names"}) {
+        std::cout << Utility::GuardName << '\t' << GlobalConfig::PlayerName << '\n';
     } else if (words.size() == 4) {
         MakeGamePack(words[0], words[1], words[2], words[3]);
     } else {
         throw std::runtime_error("usage: packer LIST CONTENT_FOLDER PACK SCRIPT_ARCHIVE\n"
                                  "       packer --fold FOLDER ARCHIVE\n       packer --unfold ARCHIVE FOLDER\n"
-                                 "       packer --event-kinds\n       packer --tables");
+                                 "       packer --event-kinds\n       packer --tables\n       packer --kept-names");
     }
 } catch (const std::exception& error) {
     std::cerr << "packer: " << error.what() << '\n';

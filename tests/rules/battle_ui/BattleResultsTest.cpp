@@ -264,9 +264,9 @@ TEST(Outlook, NamesTheBetterTroopsAndTheStrategistsPlan) {
         own.SetKnightCur(0), enemy.SetKnightCur(0);
         EXPECT_EQ(WordOnTroops(own, enemy), words);
     }
-    LuaDataManager::WiseDescription.Put({.Sequence = "75", .Description = "主将激我敌将。"});
-    EXPECT_EQ(WordOnPlan(75, Side::Right), "主将激我敌将。");
-    EXPECT_EQ(WordOnPlan(75, Side::Left), "敌将激敌我将。");
+    LuaDataManager::WiseDescription.Put({.Sequence = "75", .Description = "主将激我敌将与敌人。"});
+    EXPECT_EQ(WordOnPlan(75, Side::Right), "主将激我敌将与敌人。");
+    EXPECT_EQ(WordOnPlan(75, Side::Left), "敌将激敌我将与我军。");
 }
 
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
