@@ -37,7 +37,8 @@ std::string ProgressIn(const pugi::xml_document& body) {
     progress.reset(body);
     pugi::xml_node root = progress.child(RootName);
     for (const char* told : {"UntoldEvents", "Agenda", "Accounts", "Tiding", "ScriptMemory"})
-        while (root.remove_child(told)) {}
+        while (root.remove_child(told)) {
+        }
     for (const char* asked : {"TournamentTime", "SoloYear"}) root.child("Misc").remove_attribute(asked);
     return DocumentText(progress);
 }
