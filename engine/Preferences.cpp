@@ -41,7 +41,7 @@ void Preferences::Save() {
 
 std::string Preferences::GetString(const std::string& key, std::string otherwise) {
     auto found = g_values.find(key);
-    return found == g_values.end() ? otherwise : found->second;
+    return found == g_values.end() || found->second.empty() ? otherwise : found->second;
 }
 
 int Preferences::GetInt(const std::string& key, int otherwise) {

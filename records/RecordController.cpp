@@ -177,10 +177,12 @@ bool RecordController::HasRecord(int slot) {
     return Files::Exists(PathOf(slot));
 }
 
-bool RecordController::IsPresentSaved() {
+bool RecordController::IsPresentSaved() try {
     m_writes->Wait();
     const std::optional<Bytes> file = Files::Read(PathOf(m_lastSlot));
     return file && RecordFile(*file).HoldsPresent();
+} catch (const DamagedData&) {
+    return false;
 }
 
 RecordSlot RecordController::ReadSlot(int slot) {

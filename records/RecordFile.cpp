@@ -31,6 +31,18 @@ void ReplaceByItsChildren(pugi::xml_node node) {
     node.parent().remove_child(node);
 }
 
+// Without what the capital has told or asked, and scripts have noted, since it saved: after a load that comes again.
+std::string ProgressIn(const pugi::xml_document& body) {
+    pugi::xml_document progress;
+    progress.reset(body);
+    pugi::xml_node root = progress.child(RootName);
+    for (const char* told : {"UntoldEvents", "Agenda", "Accounts", "Tiding", "ScriptMemory"})
+        while (root.remove_child(told)) {
+        }
+    for (const char* asked : {"TournamentTime", "SoloYear"}) root.child("Misc").remove_attribute(asked);
+    return DocumentText(progress);
+}
+
 void Check(pugi::xml_node body) {
     for (const RecordSection& section : RecordSection::All())
         if (section.check) section.check(body);
@@ -104,7 +116,7 @@ bool RecordFile::HasBegun() const {
 bool RecordFile::HoldsPresent() const {
     RecordFile present{RecordHeadInfo()};
     present.WriteCopies();
-    return DocumentText(present.m_body) == DocumentText(m_body);
+    return ProgressIn(present.m_body) == ProgressIn(m_body);
 }
 
 void RecordFile::WriteCopies() {

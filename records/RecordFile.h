@@ -48,7 +48,7 @@ public:
     std::string AutomaticSave() const;
     // False until a campaign's first map is shown, when only the orders of one capital would be lost.
     bool HasBegun() const;
-    // Of a file: that the current world hasn't changed since.
+    // Of a file: that the player has got no further since.
     bool HoldsPresent() const;
     // The slow part of saving; for a worker. It uses the snapshot up, and refuses one that would not load.
     Bytes Pack();

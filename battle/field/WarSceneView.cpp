@@ -11,6 +11,7 @@
 #include "battle/field/Surroundings.h"
 #include "battle/field/Walls.h"
 #include "battle/men/GeneralControl.h"
+#include "battle/men/SoldierControl.h"
 #include "config/AnimationComponent.h"
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
@@ -231,12 +232,15 @@ void WarSceneView::LookFrom(Vec3 position, void (Object::*put)(Vec3)) {
 }
 
 // Magics wait for the camera, so where it is counts. What is shown may differ: the men stay in the middle of the view
-// while a magic looks over them, and few are seen from nearer than many.
+// while a magic looks over them, and few are seen from nearer than many, the more so while nobody stands in front.
 void WarSceneView::LateStep() {
-    constexpr float LeanUnitsASecond = 900, NearerUnitsASecond = 120;
+    constexpr float LeanUnitsASecond = 900;
+    constexpr float FartherUnitsASecond = 120, NearerUnitsASecond = 50; // or it would sway with each man who runs
     const float seconds = Time::Delta(Clock::Real), way = LeanUnitsASecond * seconds;
     const float lean = m_leanZ + std::clamp(WantedLeanZ() - m_leanZ, -way, way);
-    const Vec3 eye = Utility::MoveTowards(m_eyePlace, WantedEye(), NearerUnitsASecond * seconds);
+    const Vec3 wanted = WantedEye();
+    const float eyeSpeed = wanted.z < m_eyePlace.z ? FartherUnitsASecond : NearerUnitsASecond;
+    const Vec3 eye = Utility::MoveTowards(m_eyePlace, wanted, eyeSpeed * seconds);
     if (lean == m_leanZ && eye == m_eyePlace) return;
     m_leanZ = lean;
     m_eyePlace = eye;
@@ -255,7 +259,19 @@ Vec3 WarSceneView::WantedEye() const {
     const WarControl& war = WarControl::Instance();
     const size_t men = std::max(war.leftSoliders.size(), war.rightSoliders.size());
     if (men == 0 && war.Phase() != WarPhase::Magic && !war.IsDecided()) return EyeOnDuel;
-    return Lerp(EyeOnFew, Eye, std::clamp((float(men) - Few) / (Many - Few), 0.0f, 1.0f));
+    return Lerp(Lerp(EyeOnFew, EyeOnDuel, RoomInFront()), Eye,
+                std::clamp((float(men) - Few) / (Many - Few), 0.0f, 1.0f));
+}
+
+// Bare ground before the men in sight: from 0 for none to 1 for half the field's depth.
+float WarSceneView::RoomInFront() const {
+    constexpr float NoRoomZ = -0.6f * MAN_POS_MAX_Z, MuchRoomZ = -0.2f * MAN_POS_MAX_Z;
+    const WarControl& war = WarControl::Instance();
+    float nearest = 0;
+    for (const auto* men : {&war.leftSoliders, &war.rightSoliders})
+        for (const auto& man : *men)
+            if (IsInSight(man->Position())) nearest = std::min(nearest, man->Position().z);
+    return std::clamp((nearest - NoRoomZ) / (MuchRoomZ - NoRoomZ), 0.0f, 1.0f);
 }
 
 float WarSceneView::SeenX() const {

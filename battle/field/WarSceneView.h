@@ -63,6 +63,7 @@ private:
     void Destroyed() override;
     float WantedLeanZ() const;
     Vec3 WantedEye() const;
+    float RoomInFront() const;
     void AddDistance(const std::string& folder, const Surroundings& around);
     void AddField(const std::string& folder, const char* ambience, const Surroundings& around);
     void AddForefront(Object& field, const std::string& folder, const Surroundings& around, Color tint);

@@ -2,6 +2,7 @@
 
 #include "engine/draw/PictureSheets.h"
 #include "ui/map/LandPainter.h"
+#include "ui/map/LandSurvey.h"
 #include "ui/map/Noise.h"
 
 #include <algorithm>
@@ -32,10 +33,6 @@ std::vector<Vec2> StepsAlong(const std::vector<Vec3>& road) {
         for (int step = 0; step < length; ++step) steps.push_back(from + leg * (step / length));
     }
     return steps;
-}
-
-int Warmth(Pixel pixel) {
-    return int(pixel >> 16 & 255) - int(pixel & 255);
 }
 
 } // namespace
@@ -126,9 +123,17 @@ void Landscape::LayOut(const Picture* map) {
     std::ranges::stable_sort(m_things, {}, [](const Thing& thing) { return thing.box.y + thing.box.height; });
 }
 
-const Landscape::Place& Landscape::NearestTo(Vec2 point) const {
+const Landscape::Place& Landscape::HolderOf(Vec2 point) const {
+    const Vec2 seen = LandSurvey::SeenAt(point, m_plan.size);
     return *std::ranges::min_element(m_plan.places, {},
-                                     [&](const Place& place) { return (place.position - point).Length(); });
+                                     [&](const Place& place) { return (place.position - seen).Length(); });
+}
+
+bool Landscape::IsHeldByOne(Rect box) const {
+    const Place* holder = &HolderOf({box.x, box.y});
+    const float right = box.x + box.width, bottom = box.y + box.height;
+    return std::ranges::all_of(std::array<Vec2, 3>{{{right, box.y}, {box.x, bottom}, {right, bottom}}},
+                               [&](Vec2 corner) { return &HolderOf(corner) == holder; });
 }
 
 // dice: from 0 to 1. Woods and bare ground lie in patches.
@@ -153,7 +158,9 @@ bool Landscape::Put(Ground& ground, const PicturePtr& picture, Vec2 foot, bool i
     const Vec2 size = picture->Size();
     const Rect box{foot.x - size.x / 2, foot.y - size.y, size.x, size.y};
     const float stands = size.y * (isBoat ? HullShare : 1);
-    if (!ground.IsFree(box) || !ground.IsEven({box.x, foot.y - stands, size.x, stands}, isBoat)) return false;
+    if (!ground.IsFree(box) || !ground.IsEven({box.x, foot.y - stands, size.x, stands}, isBoat) ||
+        (!isBoat && !IsHeldByOne(box)))
+        return false;
     ground.Take(box);
     m_things.push_back({picture, box, isMirrored});
     return true;
@@ -161,11 +168,11 @@ bool Landscape::Put(Ground& ground, const PicturePtr& picture, Vec2 foot, bool i
 
 // With what suits the ground: in the cell's middle, so that fields lie side by side, else off it, and then smaller.
 void Landscape::Fill(Ground& ground, int column, int row) {
-    constexpr int Tries = 8;
+    constexpr int Tries = 16;
     constexpr float BoatsShare = 0.06f;
     const auto chance = [&](int number) { return Noise::Hash(column * (Tries + 3) + number, row); };
     const Vec2 middle{(column + row % 2 * 0.5f) * Cell.x, row * Cell.y};
-    const Place& place = NearestTo(middle);
+    const Place& place = HolderOf(middle);
     const bool isMirrored = chance(2) < 0.5f;
     const auto put = [&](Kind kind, Vec2 foot, bool isSmall) {
         const std::vector<PicturePtr>& pictures = PicturesFor(place, kind);
@@ -185,12 +192,10 @@ void Landscape::Fill(Ground& ground, int column, int row) {
 
 // Pieces end to end along the road. One that runs in a river for long has none.
 void Landscape::BuildBridges(const Ground& ground, const std::vector<Vec2>& steps) {
-    constexpr int Muddy = 28, Bank = 2, Longest = 36, Piece = 12, Gate = 16; // steps
-    int warmth = 0;
-    for (const Vec2 step : steps) warmth += Warmth(ground.At(step));
+    constexpr int Bank = 2, Longest = 36, Piece = 12, Gate = 16; // steps
     const auto isWet = [&](size_t step) {
         const Pixel pixel = ground.At(steps[step]);
-        return LandPainter::LandIn(pixel) < 128 || Warmth(pixel) > warmth / int(steps.size()) + Muddy;
+        return LandPainter::LandIn(pixel) < 128 || LandPainter::IsMuddy(pixel);
     };
     for (int step = 0; step < std::ssize(steps); ++step) {
         if (!isWet(step)) continue;

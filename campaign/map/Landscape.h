@@ -7,7 +7,7 @@
 
 // What people have made of a map's land: fields and hamlets around each place, the more the larger it is, woods
 // between them, boats on the water, and a bridge where a road meets it. All this stands on even ground, clear of
-// places, names and roads, and always at the same spots.
+// places, names, roads and the borders between places, and always at the same spots.
 class Landscape {
 public:
     struct Place {
@@ -44,7 +44,8 @@ private:
     class Ground;
 
     static Pictures PicturesOf(const std::string& land);
-    const Place& NearestTo(Vec2 point) const;
+    const Place& HolderOf(Vec2 point) const;
+    bool IsHeldByOne(Rect box) const;
     static std::optional<Kind> KindAt(Vec2 point, const Place& place, float dice);
     const std::vector<PicturePtr>& PicturesFor(const Place& place, Kind kind) const; // the later half is the smaller
     bool Put(Ground& ground, const PicturePtr& picture, Vec2 foot, bool isBoat, bool isMirrored);

@@ -84,7 +84,6 @@ Job RealmLand::Survey() {
         land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
     }
     land->painter.Chosen = LandPainter::ToInk(Own);
-    land->painter.ClearsDarkLand = true;
     for (const auto& war : Wars) land->painter.BoldBorders.push_back(BorderIn(war));
     co_await PaintLand(land, std::move(positions), MapSize, Map);
     co_await InWorker([&] { land->ground = land->painter.Ground(Map.get()); });

@@ -12,6 +12,8 @@ namespace {
 
 // Beside the copies of the pack, in a folder that no backup can be called.
 constexpr const char* LooseFiles = ".Files/";
+// Whole copies, each with its pack, that are still to be moved to their places.
+constexpr const char* Copied = ".Files/.copied/";
 
 // All that lies beside the pack and is the MOD's own: scripts with their tables, views, films, tunes, a poem. Neither
 // saved games, wallet and backups, nor what the game writes again by itself.
@@ -57,6 +59,7 @@ std::string Backups::NameNow(const std::string& occasion) {
 }
 
 std::vector<std::string> Backups::List() const {
+    PutCopiesInPlace();
     std::vector<std::string> names = Files::ListFiles(m_folder);
     std::erase_if(names, std::not_fn(IsName));
     std::ranges::stable_sort(names, std::greater(),
@@ -75,28 +78,34 @@ std::string Backups::DayAndTime(const std::string& name) const {
 
 std::vector<std::string> Backups::Contents() const {
     std::vector<std::string> files = LooseFilesIn(m_mod);
-    if (HasPack()) files.push_back(Pack::FileName);
+    if (Files::Exists(m_pack)) files.push_back(Pack::FileName);
     return files;
 }
 
 void Backups::Make(const std::string& name, const ReportProgress& report) const {
-    const std::string path = PathOf(name), loose = LooseFilesOf(name);
+    std::ignore = PathOf(name); // refuses what is no name
+    PutCopiesInPlace();
     const Draft draft(m_folder);
     CopyLooseFiles(m_mod, draft.folder);
-    Utility::CopyFile(m_pack, draft.folder + Pack::FileName, report);
-    // It is listed by its pack, so that goes first and comes last.
-    Delete(name);
-    Utility::MoveFile(draft.folder, loose);
-    Utility::MoveFile(loose + Pack::FileName, path);
+    const std::string pack = draft.folder + Pack::FileName;
+    Files::Exists(m_pack) ? Utility::CopyFile(m_pack, pack, report) : Pack().Save(pack);
+    Utility::MoveFile(draft.folder, m_folder + Copied + name);
+    PutCopiesInPlace();
 }
 
-bool Backups::HasPack() const {
-    return Files::Exists(m_pack);
+// Each step can be repeated, so what a kill has interrupted goes on at the next call.
+void Backups::PutCopiesInPlace() const {
+    for (const std::string& name : Files::ListFolders(m_folder + Copied)) {
+        const std::string copy = m_folder + Copied + name + "/", pack = copy + Pack::FileName;
+        if (Files::Exists(pack)) Utility::MoveFile(pack, PathOf(name));
+        Utility::DeleteFolder(LooseFilesOf(name));
+        Utility::MoveFile(copy, LooseFilesOf(name));
+    }
 }
 
 void Backups::Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report) const {
     Pack::Open(PathOf(name));
-    const bool isKept = HasPack();
+    const bool isKept = !Contents().empty();
     if (isKept) Make(keptAs);
     const Draft draft(m_folder);
     CopyLooseFiles(LooseFilesOf(name), draft.folder);

@@ -21,11 +21,9 @@ public:
     // All that a copy would hold now, from the MOD's folder on; the pack last.
     std::vector<std::string> Contents() const;
 
-    // In place of one with that name.
+    // In place of one with that name. An empty pack stands for a missing one.
     void Make(const std::string& name, const ReportProgress& report = {}) const;
-    // False for a MOD that has been deleted.
-    bool HasPack() const;
-    // The present state, if there is a pack, becomes the backup `keptAs` first. A damaged one is refused. Files that
+    // The present state, if there is any, becomes the backup `keptAs` first. A damaged one is refused. Files that
     // the copy does not have stay.
     void Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report = {}) const;
     void Delete(const std::string& name) const;
@@ -33,6 +31,7 @@ public:
     void TakeIn(const std::string& folder) const;
 
 private:
+    void PutCopiesInPlace() const;
     std::string PathOf(const std::string& name) const;
     std::string LooseFilesOf(const std::string& name) const;
 

@@ -44,7 +44,7 @@ Outcome OpenTarget(const std::string& name) {
 // What a folder brings may take the place of the modder's own.
 Job KeepFormer(bool& isSafe, std::string& notice) {
     const Backups backups(Folders::ModName());
-    isSafe = !backups.HasPack();
+    isSafe = backups.Contents().empty();
     if (isSafe) co_return;
     const std::string name = Backups::NameNow("导入前");
     const auto copy = [&](const ReportProgress& report) { backups.Make(name, report); };

@@ -40,7 +40,7 @@ Job Restore(std::string name, std::string keptAs) {
 void AskToRestore(const std::string& name) {
     const std::string keptAs = Backups::NameNow("还原前");
     const auto restore = [=] { StartJob(TimerManager::Instance(), Restore(name, keptAs)); };
-    const bool isKept = Backups(Folders::ModName()).HasPack();
+    const bool isKept = !Backups(Folders::ModName()).Contents().empty();
     MessageBox::Show("是否确定要还原?" + (isKept ? "\n现在的内容会先存为一个备份：\n" + keptAs : ""), restore, {});
 }
 

@@ -67,6 +67,7 @@ local function load(isOwn, challengeID)
   play.tap("载入进度")
   play.tap((isOwn and road.own() or "RecordPanel/Row1") .. "/m_buttonBG")
   play.tap("开始")
+  challenge.answer("上次存档以后的进展将会丢失", "载入") -- the map has gone on
   play.wait_for(function() return game.FuBenID == challengeID end)
   play.wait(0.5)
 end

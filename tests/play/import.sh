@@ -3,7 +3,9 @@ source "$(dirname "$0")/scripts/helpers/shell.sh"
 export HOME=$scratch/player
 python3 "$scripts/helpers/old-edition.py" "$HOME/old"
 echo damaged >"$HOME/old/Shape/Face/F003.png"
-mkdir -p "$HOME"/{broken,more/Shape/Face,old/Scripts,more/Scripts}
+made=$DUNMERE_HOME/Dunmere/MOD/吴越春秋
+mkdir -p "$HOME"/{broken,more/Shape/Face,old/Scripts,more/Scripts} "$made/Scripts"
+echo '-- made by hand, without a pack' >"$made/Scripts/Mine.lua"
 echo '-- his own' >"$HOME/old/Scripts/Mine.lua"
 echo "-- another's" >"$HOME/more/Scripts/Mine.lua"
 echo 'my own' >"$HOME/diary.txt"
@@ -42,7 +44,7 @@ creation.form("吴越春秋", "old")
 workshop.pictures("creation-folder")
 play.tap("导入")
 play.wait_for("已导入 8 个文件")
-assert(play.sees("它们现在是空的：Terrain"))
+assert(play.sees("它们现在是空的：Terrain") and play.sees("导入前的内容已存为备份"))
 play.shot("import-report")
 workshop.confirm("Shape/Face/F003.png: 不是 PNG 或 JPG 图片")
 assert(#play.errors() == 2)
@@ -140,5 +142,5 @@ road.expect(table.concat(play.errors(), "\n"), "")
 END
 
 [[ $(ls "$DUNMERE_HOME"/Dunmere/MOD | xargs) == "Blank Dunmere 吴越春秋" ]] || fail "other MODs were made"
-(($(od -An -N4 -td4 "$DUNMERE_HOME/Dunmere/MOD/吴越春秋/Dunmere.pak") == 5)) || fail "the version was not taken"
-grep -rq "his own" "$DUNMERE_HOME/Dunmere/MOD/吴越春秋/Backup" || fail "what an import has replaced is lost"
+(($(od -An -N4 -td4 "$made/Dunmere.pak") == 5)) || fail "the version was not taken"
+grep -rq "his own" "$made/Backup" || fail "what an import has replaced is lost"

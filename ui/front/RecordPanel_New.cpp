@@ -89,16 +89,6 @@ void Resume(const RecordSlot& saved) {
     });
 }
 
-// A year's automatic save holds what the court began with, so only months on the map can be lost.
-bool IsPresentSaved(const std::vector<RecordSlot>& slots) {
-    const World& world = World::Current();
-    const std::string name = Utility::GetGeneralShortName(world.CurrentKing);
-    return world.CurrentMonth == 0 || std::ranges::any_of(slots, [&](const RecordSlot& slot) {
-               return slot.state == State::Saved && slot.head.SelectKing == name &&
-                      slot.head.HistoryTime == world.CurrentYear && slot.head.HistoryTimeMonth == world.CurrentMonth;
-           });
-}
-
 std::string MarkOf(const RecordSlot& slot) {
     if (slot.number < RecordController::AUTO_SAVE_INDEX) return "";
     if (slot.number == RecordController::AUTO_SAVE_INDEX) return "(自动)";
@@ -218,8 +208,8 @@ void RecordPanel_New::OnButtonReturn() {
 void RecordPanel_New::OnButtonFight() {
     const int row = m_list.Selected().value();
     const bool isEmpty = m_slots[row].state == State::Empty;
-    if (m_showType == ShowType::Load && !isEmpty && !IsPresentSaved(m_slots))
-        return MessageBox::Warn("眼下的战局尚未存档，载入别卷即失。\n仍要载入吗？",
+    if (m_showType == ShowType::Load && !isEmpty && !RecordController::Instance().IsPresentSaved())
+        return MessageBox::Warn("上次存档以后的进展将会丢失。\n仍要载入吗？",
                                 {this, [this, row] { Resume(m_slots[row]); }}, {.ok = "载入", .cancel = "留下"});
     if (m_showType != ShowType::Save) return isEmpty ? BeginNewGame() : Resume(m_slots[row]);
     if (isEmpty) return Save(row);

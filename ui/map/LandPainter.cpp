@@ -13,15 +13,15 @@
 namespace {
 
 // In pixels.
-constexpr float BandWidth = 16, LineWidth = 1.2f;         // each on its side of a border
-constexpr float DarkBandWidth = 30, DarkFillShare = 0.3f; // see ClearsDarkLand
+constexpr float BandWidth = 16, LineWidth = 1.2f; // each on its side of a border
+constexpr float WidestDarkBand = 50, DarkFillShare = 0.3f;
 constexpr float WildernessFrom = 170, WildernessAt = 230; // from the nearest place
 constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on either side
-constexpr float RimAlpha = 0.62f, DarkRimAlpha = 0.34f, LineAlpha = 0.92f;
+constexpr float RimAlpha = 0.62f, LineAlpha = 0.92f;
 constexpr float HemWidth = 1.4f; // beside a bold line
 constexpr Pixel Pale = 0xFFF0D0;
 constexpr float LeastSlope = 0.1f, MostSlope = 1.3f;
-constexpr int Deep = int(DarkBandWidth * LandSurvey::Steps), Deepest = 2 * Deep;
+constexpr int Deep = int(WidestDarkBand * LandSurvey::Steps), Deepest = 2 * Deep;
 constexpr float LeastRoomForTitle = 17;
 constexpr float TitlePerRoom = 1.6f; // so that a character's corners lie inside it
 
@@ -96,6 +96,12 @@ Pixel LandPainter::ToInk(Color owner) {
     return byte(owner.a) << 24 | byte(owner.r) << 16 | byte(owner.g) << 8 | byte(owner.b);
 }
 
+bool LandPainter::IsMuddy(Pixel ground) {
+    constexpr int LeastWarmth = 60, LeastShare = 40; // of the red, in percent
+    const int red = ground >> 16 & 255, warmth = red - int(ground & 255);
+    return warmth > LeastWarmth && warmth * 100 > red * LeastShare;
+}
+
 PixelBox LandPainter::Whole() const {
     return {0, 0, Survey->Width() * LandSurvey::SpotPixels, Survey->Height() * LandSurvey::SpotPixels};
 }
@@ -129,9 +135,24 @@ void LandPainter::FindWater(const Picture* map) {
     if (!map) return;
     const Sheet& ground = map->Sheets().Original(0);
     const size_t step = (size_t(ground.Width()) << 16) / whole.right;
+    const auto rowAt = [&](int y) { return ground.Row(int(std::int64_t(y) * ground.Height() / whole.bottom)); };
+    const auto isMuddyAt = [&](int x, int y) {
+        return IsMuddy(rowAt(std::clamp(y, 0, whole.bottom - 1))[std::clamp(x, 0, whole.right - 1) * step >> 16]);
+    };
+    // A river, unlike a desert, has other ground on both sides.
+    const auto isNarrowAt = [&](int x, int y) {
+        constexpr int Reach = 24, Aslant = 17, MostAround = 4;
+        int around = 0;
+        for (const auto& [right, down] : {std::pair{Reach, 0}, {0, Reach}, {Aslant, Aslant}, {Aslant, -Aslant}})
+            around += isMuddyAt(x + right, y + down) + isMuddyAt(x - right, y - down);
+        return around <= MostAround;
+    };
     for (int y = 0; y < whole.bottom; ++y) {
-        const Pixel* row = ground.Row(int(std::int64_t(y) * ground.Height() / whole.bottom));
-        for (int x = 0; x < whole.right; ++x) m_land[size_t(y) * whole.right + x] = LandIn(row[x * step >> 16]);
+        const Pixel* row = rowAt(y);
+        for (int x = 0; x < whole.right; ++x) {
+            const Pixel here = row[x * step >> 16];
+            m_land[size_t(y) * whole.right + x] = IsMuddy(here) && isNarrowAt(x, y) ? 0 : LandIn(here);
+        }
     }
     ClearSpecks();
     Soften();
@@ -241,8 +262,8 @@ std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) 
 
 Sheet LandPainter::Paint(PixelBox box) const {
     const auto alphasOf = [this](Pixel color, float fillAlpha) {
-        return ClearsDarkLand && IsDark(color) ? AlphasByDepth(DarkFillShare * fillAlpha, DarkBandWidth, DarkRimAlpha)
-                                               : AlphasByDepth(fillAlpha, BandWidth);
+        return IsDark(color) ? AlphasByDepth(DarkFillShare * fillAlpha, DarkBandWidth, DarkRimAlpha)
+                             : AlphasByDepth(fillAlpha, BandWidth);
     };
     constexpr Pixel Black = 0;
     const auto alphas = AlphasByDepth(FillAlpha, BandWidth), darkAlphas = alphasOf(Black, FillAlpha),

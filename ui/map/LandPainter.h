@@ -28,7 +28,9 @@ public:
     std::vector<Holder> Holders; // by place
     float FillAlpha = 0.26f;     // of the land far from borders
     Pixel Chosen = 0;            // whose land is stronger than all others; 0 nobody's
-    bool ClearsDarkLand = false; // or it looks like soot; a wide band along its border then carries the colour
+    // Dark land would look like soot: it is paler, and a wide band along its border, of 50 pixels at most, carries the
+    // colour.
+    float DarkBandWidth = 30, DarkRimAlpha = 0.34f;
     std::vector<Border> BoldBorders;
     Pixel BoldColor = 0xC8281A;
     float BoldWidth = 1.8f; // in pixels, on either side
@@ -36,6 +38,8 @@ public:
     // What a map shows there, of 255: land, not water; and bare ground, not ink, as that of the mountains.
     static std::uint8_t LandIn(Pixel ground);
     static int CoverOf(Pixel ground);
+    // As yellow as a river full of earth, or its banks; a desert may be, too.
+    static bool IsMuddy(Pixel ground);
     // The owner's alpha lets his land stand back.
     static Pixel ToInk(Color owner);
     static Border BorderOf(Pixel one, Pixel other) { return std::minmax({one, other}); }

@@ -24,11 +24,19 @@ Vec2 Astray(Vec2 at) {
     return at;
 }
 
+float PixelsPerUnitOf(Vec2 mapSize) {
+    return std::min(1.0f, MostPixels / std::max({mapSize.x, mapSize.y, 1.0f}));
+}
+
 } // namespace
 
+Vec2 LandSurvey::SeenAt(Vec2 spot, Vec2 mapSize) {
+    const float scale = PixelsPerUnitOf(mapSize);
+    return Astray(spot * scale) * (1 / scale);
+}
+
 LandSurvey::LandSurvey(std::vector<Vec2> places, Vec2 mapSize)
-    : m_places(std::move(places)), m_inPixels(m_places), m_mapSize(mapSize),
-      m_pixelsPerUnit(std::min(1.0f, MostPixels / std::max({mapSize.x, mapSize.y, 1.0f}))),
+    : m_places(std::move(places)), m_inPixels(m_places), m_mapSize(mapSize), m_pixelsPerUnit(PixelsPerUnitOf(mapSize)),
       m_width(std::max(1, int(mapSize.x * m_pixelsPerUnit / SpotPixels))),
       m_height(std::max(1, int(mapSize.y * m_pixelsPerUnit / SpotPixels))),
       m_spots(RoomFor(m_places.empty() ? 0 : size_t(m_width) * m_height)) {

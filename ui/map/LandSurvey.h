@@ -17,6 +17,9 @@ public:
         std::array<std::uint16_t, Nearest> place, distance; // the nearest first
     };
 
+    // In units: where that spot seems to lie, so that the place nearest to there holds it.
+    static Vec2 SeenAt(Vec2 spot, Vec2 mapSize);
+
     // Takes long: to be made in a worker.
     LandSurvey(std::vector<Vec2> places, Vec2 mapSize);
 

@@ -129,6 +129,8 @@ void SmallMap::PaintLandOf(const Names& owned) {
 void SmallMap::LetStandOut(LandPainter& painter, const Names& owned) const {
     constexpr float ChosenFillAlpha = 0.62f, OthersAlpha = 0.5f, LinePixels = 4;
     painter.FillAlpha = ChosenFillAlpha;
+    painter.DarkBandWidth = 50;
+    painter.DarkRimAlpha = 0.6f;
     painter.BoldWidth = LinePixels;
     painter.BoldColor = LandPainter::ToInk(Palette::Ink0);
     std::vector<Pixel> chosen, others;

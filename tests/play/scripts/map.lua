@@ -139,7 +139,7 @@ game.CurrentMonth = game.CurrentMonth + 1
 play.tap("载入进度")
 road.reach("RecordPanel/m_buttonFight")
 play.tap("RecordPanel/m_buttonFight")
-play.wait_for("眼下的战局尚未存档")
+play.wait_for("上次存档以后的进展将会丢失")
 play.wait(0.5)
 play.shot("map-unsaved")
 play.tap("载入")

@@ -22,6 +22,7 @@ play.tap("RecordPanel/Row2/m_buttonBG")
 assert(not play.can_tap("开始"), "an empty slot cannot be loaded")
 play.tap("RecordPanel/Row3/m_buttonBG")
 play.tap("开始")
+road.tap("载入") -- and lose what he has ordered since
 road.settle() -- the gods may ask now
 road.expect(home().Money, 111)
 road.expect(GamePublic.Instance.IsLoadRecord, false)

@@ -146,6 +146,10 @@ TEST_F(MapViews, FieldsLeaveRoadsPlacesAndWaterClearAndABridgeCrossesTheRiver) {
                          .roads = {{{200, 300}, {600, 300}}}});
     landscape.LayOut(Picture::Find("sea").get());
 
+    const LandSurvey survey({{200, 300}, {600, 300}}, {800, 600});
+    const auto holderAt = [&](Vec2 at) {
+        return survey.Row(int(at.y) / LandSurvey::SpotPixels)[int(at.x) / LandSurvey::SpotPixels].place[0];
+    };
     int fields = 0, desertWoods = 0;
     const auto meets = [](Rect one, Rect other) {
         const Rect shared = Overlap(one, other);
@@ -156,6 +160,8 @@ TEST_F(MapViews, FieldsLeaveRoadsPlacesAndWaterClearAndABridgeCrossesTheRiver) {
         desertWoods += picture->Name() == "map/land/desert-wood-1";
         EXPECT_FALSE(meets(box, river)) << picture->Name() << box.x << " " << box.y;
         EXPECT_FALSE(meets(box, road) || meets(box, names)) << box.x << " " << box.y;
+        EXPECT_EQ(holderAt({box.x + 2, box.y + 2}), holderAt({box.x + box.width - 2, box.y + box.height - 2}))
+            << "across a border, at " << box.x << " " << box.y;
     }
     EXPECT_GT(fields, 10) << "around the capital";
     EXPECT_GT(desertWoods, 10) << "a land with woods of its own";
@@ -186,6 +192,26 @@ TEST(LandPainters, ARealmsNameStandsOnTheLargestPartOfItsLand) {
     ASSERT_EQ(titles.size(), 1u);
     EXPECT_GT(titles[0].middle.x, titles[0].size / 2);
     EXPECT_LT(titles[0].middle.x + titles[0].size / 2, Shore + 10);
+}
+
+TEST(LandPainters, AMuddyRiverStaysClearAndADesertDoesNot) {
+    constexpr int River = 200, RiverWidth = 14, Desert = 400;
+    Bitmap ground(600, 300, Color::Hex(0xE6D5AE));
+    for (int y = 0; y < ground.height; ++y)
+        for (int x = River; x < ground.width; ++x)
+            if (x < River + RiverWidth || x >= Desert) ground.Set(x, y, Color::Hex(0xD2B36A));
+    auto mod = std::make_shared<MemoryResources>();
+    mod->AddPicture("sand", {600, 300}, ground.EncodePng());
+    Resources::SetOverlay(mod);
+    LandPainter painter;
+    painter.Survey = std::make_shared<LandSurvey>(std::vector<Vec2>{{300, 150}}, Vec2{600, 300});
+    painter.Holders.push_back({LandPainter::ToInk(Palette::Cinnabar)});
+    painter.FindWater(Picture::Find("sand").get());
+    const Sheet sheet = painter.Paint(painter.Whole());
+    Resources::SetOverlay(nullptr);
+    const auto isClear = [&](int x) { return sheet.Row(150)[x] == 0; };
+    EXPECT_TRUE(isClear(River + RiverWidth / 2));
+    for (const int x : {River - 20, River + RiverWidth + 20, Desert + 100}) EXPECT_FALSE(isClear(x)) << x;
 }
 
 // Else islands of one place's land would lie beyond the border, with a border of their own.

@@ -330,6 +330,16 @@ TEST_F(BackupsTest, HoldTheWholeModButNoSavedGames) {
     EXPECT_EQ(Files::Read(tune), "second");
 }
 
+TEST_F(BackupsTest, HoldFilesThatNoPackLiesBeside) {
+    std::filesystem::remove(pack);
+    const std::string poem = Folders::Mod("A") + "Poem.txt";
+    Files::Replace(poem, "by hand");
+    backups.Make("loose");
+    Files::Replace(poem, "imported");
+    backups.Restore("loose", "before");
+    EXPECT_EQ(Files::Read(poem), "by hand");
+}
+
 TEST_F(BackupsTest, LeaveTheModAsItWasOnAFullDisk) {
     const std::string tune = Folders::Mod("A") + "Music/03.mp3", poem = Folders::Mod("A") + "Poem.txt";
     Files::Replace(tune, std::string(20'000, '1'));

@@ -16,7 +16,7 @@ TEST_F(SmallMaps, TheLandOfTheChosenStandsOutAndHasNames) {
     const Vec2 size = WorldMapPicture::SizeFor(0), west = size * 0.4f, east{size.x * 0.5f, west.y};
     const Ref<Object> view = Template::Build("parts/SmallMap", Views::Root());
     const Ref<SmallMap> map = view->Child("m_mapRoot")->Get<SmallMap>();
-    map->SetPlaces({{"咸阳", west, true, Palette::Cinnabar}, {"大梁", east, true, Palette::Ink0}}, 0);
+    map->SetPlaces({{"咸阳", west, true, Palette::Cinnabar}, {"大梁", east, true, Palette::CinnabarL}}, 0);
     const auto strengthAt = [&](Vec2 place) {
         const PicturePtr land = view->Child("Land")->Get<Image>()->GetPicture();
         return land->ColorAt({place.x / size.x * land->Size().x, place.y / size.y * land->Size().y}).a;

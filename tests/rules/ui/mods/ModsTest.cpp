@@ -133,6 +133,7 @@ TEST_F(ModsTest, TheStartFallsBackToTheDefaultMod) {
     const struct {
         const char *chosen, *opened, *told;
     } cases[] = {{"Other", "Other", ""},
+                 {"", "Game", ""},
                  {"Gone", "Game", "找不到模组 Gone"},
                  {"../Game", "Game", "找不到模组"},
                  {"Cut", "Game", "模组 Cut 无法载入"}};
