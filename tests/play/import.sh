@@ -144,3 +144,4 @@ END
 [[ $(ls "$DUNMERE_HOME"/Dunmere/MOD | xargs) == "Blank Dunmere 吴越春秋" ]] || fail "other MODs were made"
 (($(od -An -N4 -td4 "$made/Dunmere.pak") == 5)) || fail "the version was not taken"
 grep -rq "his own" "$made/Backup" || fail "what an import has replaced is lost"
+! grep -rq "another's" "$made/Backup" || fail "the MOD was backed up only after the import"
