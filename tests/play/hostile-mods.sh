@@ -80,13 +80,8 @@ play.key("Escape")'
 # What a script leaves behind does not run on under the MOD that the player changes to, and what it has broken is whole:
 # at the list of MODs already, which it does not open.
 install Plain 'local function strike() RecordController.DeleteRecord(1) Utility.DoTweenMove(Object.Create("o"), 0.5, true, Vector3.one, strike) end strike()
-TimerManager.AddTimer(0, -1, false, function()
-  if not UIManager.GetView("Prefabs/UI/FadePanel") then return end
-  Utility.AddChild(nil, "Prefabs/UI/FadePanel")
-  UIManager.UIRoot.Active = false
-  if GamePublic.SceneRoot then GamePublic.SceneRoot:Destroy() end
-end)
-function SelectMODState.OnEnter() end'
+TimerManager.AddTimer(0, -1, false, function() if GamePublic.SceneRoot then GamePublic.SceneRoot:Destroy() end end)
+function SelectMODState.OnEnter() UIManager.UIRoot.Active = false end'
 reaches_menu Dunmere "" 'play.tap("选择模组")
 road.reach("Dunmere")
 play.tap("Dunmere")
