@@ -76,8 +76,7 @@ struct LatestSurvey : Singleton<LatestSurvey> {
 
 } // namespace
 
-// Water is hardly as red as green or blue, and its green is not much stronger than its blue, as that of grass
-// is.
+// Water is hardly as red as green or blue, and its green is not much stronger than its blue, as that of grass is.
 std::uint8_t LandPainter::LandIn(Pixel ground) {
     const int red = ground >> 16 & 255, green = ground >> 8 & 255, blue = ground & 255;
     const int cold = (std::max(green, blue) - red + 1) * 26, notGrass = (45 - (green - blue)) * 13;
