@@ -9,6 +9,7 @@
 #include "config/Labels.h"
 #include "court/people/GeneralPanel_New.h"
 #include "engine/view/Slider.h"
+#include "engine/view/Views.h"
 #include "records/RecordController.h"
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/Portraits.h"
@@ -46,6 +47,7 @@ Job SkipBattlePanel_New::OpenSheet() {
     m_sheet->SetActive(false);
     co_await Seconds(MapCameraControl::GlideSeconds, Clock::Real);
     m_sheet->SetActive(true);
+    Views::Rest(Views::SurpriseSeconds); // as long as its buttons take to come in
 }
 
 void SkipBattlePanel_New::Created() {
