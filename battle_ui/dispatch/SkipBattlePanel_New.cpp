@@ -6,6 +6,7 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/ComputedWar.h"
+#include "campaign/rules/Levy.h"
 #include "config/Labels.h"
 #include "court/people/GeneralPanel_New.h"
 #include "engine/view/Slider.h"
@@ -23,6 +24,14 @@ namespace {
 std::string PlaceOf(const WarHandover& war) {
     const CityPtr place = war.CityAttacked();
     return place ? (war.CityOf(Side::Right) ? "守" : "攻") + place->Name : "途中遭遇";
+}
+
+// They come too late for this one.
+std::string WordOnHelp(const WarHandover& war) {
+    const CityPtr place = war.CityAttacked();
+    const std::string parties = place ? WhoCouldHelp(*place) : "";
+    if (!parties.empty()) return "战后可来援者：" + parties + "。";
+    return war.CityOf(Side::Right) ? "附近无将可来援。" : "";
 }
 
 } // namespace
@@ -89,4 +98,5 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_walls->SetActive(bool(war.CityAttacked()));
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     m_textWalls->SetText(WordOnWalls(ourWalls, theirWalls));
+    if (m_textAfterwards) m_textAfterwards->SetText(WordOnHelp(war));
 }
