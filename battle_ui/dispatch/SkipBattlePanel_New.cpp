@@ -34,6 +34,13 @@ std::string WordOnHelp(const WarHandover& war) {
     return war.CityOf(Side::Right) ? "附近无将可来援。" : "";
 }
 
+std::string WordOnRuler(const WarHandover& war) {
+    const Names* generals = war.GetGenerals(Side::Right);
+    const World& world = World::Current();
+    const bool isAtStake = world.FuBenID == 0 && generals && Holds(*generals, world.CurrentKing);
+    return isAtStake ? "<color=#AD3628>君上在阵中，若被擒而战败，社稷即亡！</color>　" : "";
+}
+
 } // namespace
 
 void SkipBattlePanel_New::Show(const std::string& line) {
@@ -98,5 +105,5 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_walls->SetActive(bool(war.CityAttacked()));
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     m_textWalls->SetText(WordOnWalls(ourWalls, theirWalls));
-    if (m_textAfterwards) m_textAfterwards->SetText(WordOnHelp(war));
+    if (m_textAfterwards) m_textAfterwards->SetText(WordOnRuler(war) + WordOnHelp(war));
 }

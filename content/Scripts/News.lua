@@ -528,6 +528,7 @@ end
 function News.TellOfTime()
   if not game.Memory.IsFirstSpring then return end
   for _, key in ipairs({ "Seat", "Time", "Border" }) do showHint(key) end
+  Tidings.Instance:Note(Realm.Line("Seat")) -- his own fate, to be read again
   game.Memory.IsFirstSpring = nil
 end
 
