@@ -58,6 +58,24 @@ TEST_F(EditedMod, ANewEraIsACopyThatTheGameOffers) {
     EXPECT_EQ(game.CurrentYear, -230);
 }
 
+TEST_F(EditedMod, AnErasCardKeepsWhatItsAuthorHasNotChanged) {
+    const XMLDataTimesInfo first = *LuaDataManager::TimesInfo.Get(1);
+    Eras::Card card = Eras::CardOf(1);
+    EXPECT_EQ(card.words, Utility::GetLanguageText(first.Description));
+    card.scene = "SCENE/COUNCIL";
+    Eras::SetCard(1, card);
+    Reload();
+    EXPECT_EQ(LuaDataManager::TimesInfo.At(1).Scene, card.scene);
+    EXPECT_EQ(LuaDataManager::TimesInfo.At(1).Description, first.Description) << "which later versions may reword";
+
+    card.words = "one line\nand another";
+    Eras::SetCard(1, card);
+    ASSERT_TRUE(Eras::Add("copy", "1", game.TimesList[0]));
+    Reload();
+    EXPECT_EQ(LuaDataManager::TimesInfo.At(1).Words, card.words);
+    EXPECT_EQ(Eras::CardOf(3), (Eras::Card{card.scene, ""})) << "that told of the other era";
+}
+
 TEST_F(EditedMod, ANewEraDoesNotGetTheBuiltInEventsOfItsNumber) {
     game.TimesList.pop_back(); // as in an imported MOD of one era
     ASSERT_TRUE(Eras::Add("second", "-230", game.TimesList[0]));
