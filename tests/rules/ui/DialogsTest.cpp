@@ -337,6 +337,12 @@ TEST_F(Picker, PicksAFileThatMatches) {
     Back();
     for (const char* what : {"画    像", "白起.PNG", "选定", "选定"}) Tap(what);
     EXPECT_EQ(Heard(), "file:" + Folders::Home() + "画像/白起.PNG");
+
+    PlaySeconds(0.5f);
+    BrowserControl::Show("图片", BrowserControl::Type::File, "*.png", NoteWith("again"));
+    PlaySeconds(0.5f);
+    for (const char* what : {"上次：画像", "白起.PNG", "..", "画    像", "白起.PNG", "选定"}) Tap(what);
+    EXPECT_EQ(Heard(), "again:" + Folders::Home() + "画像/白起.PNG");
 }
 
 TEST_F(Picker, PicksAFolder) {
