@@ -96,6 +96,16 @@ std::string BoundsOf(const FieldDescription& description) {
     return most ? fmt::format("至多 {}。", most) : least ? fmt::format("至少 {}。", least) : "";
 }
 
+// They go before his own face, and a new one would never be seen.
+void TellOfFacesByYear(const RecordForm& form) {
+    const std::string name = form.Data.ValueOr(form.KeyName());
+    if (form.ConfigName() == "GeneralFace" ||
+        !EditedTable::Named("GeneralFace").Load().value_or(TableMap()).Contains(name))
+        return;
+    MessageBox::Show("「" + name +
+                     "」的头像随年份而变，见到的是「历年头像」里的那几张。\n请到那张表里换，或删去他那一行。");
+}
+
 // Beside each stands what it is good for, if that is known of any.
 void ChooseName(const EditKind& kind, const FieldDescription& description, const Choices& choices,
                 const Handler<std::string>& onChosen) {
@@ -368,6 +378,7 @@ void ModConfigEditPropertyPanel::Take(const std::string& field, const std::strin
     const std::string objection = type == EditType::Num ? m_form->ObjectionToNumber(field, value) : "";
     if (objection.empty()) {
         Set(field, value);
+        if (type == EditType::GeneralFace) TellOfFacesByYear(*m_form);
         return OfferCompany(field);
     }
     MessageBox::Show(objection, {this, [this, field, value] { TypeNumber(field, value); }});
