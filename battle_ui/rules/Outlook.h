@@ -9,9 +9,10 @@ struct Forecast;
 
 // What a war or a battle looks like before it is fought. Each text is for the player, whose side is `own`.
 
-// How a war ends that he skips, and the men whom a victory costs him: "约六成胜算，胜则折兵约60",
-// "胜券在握，却是惨胜：兵卒尽没".
+// How a war ends that he skips, and the men whom a victory costs him: "约六成胜算，胜则折兵约60", "惨胜之局：兵卒尽没".
 std::string WordOnSkipping(const Forecast& skipped);
+// The same as a share of 100: a victory that ruins the victor counts no more than an even chance.
+int BalanceAfterSkipping(const Forecast& skipped);
 // What a strategist's plan does. The table's words are those of his own side.
 std::string WordOnPlan(int plan, Side side);
 // What an enemy's magic does to the player, and how many of his men usually fall, if he has any.

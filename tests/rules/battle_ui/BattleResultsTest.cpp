@@ -270,13 +270,15 @@ TEST(Outlook, NamesTheBetterTroopsAndTheStrategistsPlan) {
 }
 
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
+    EXPECT_EQ(BalanceAfterSkipping({.chance = 100, .men = 122, .fallen = 118}), 50) << "no more than the words";
+    EXPECT_EQ(BalanceAfterSkipping({.chance = 100, .men = 90, .fallen = 43}), 100);
     const std::pair<Forecast, const char*> cases[] = {
         {{.chance = 4, .men = 99, .fallen = 99}, "几无胜算"},
         {{.chance = 33, .men = 200, .fallen = 97}, "约三成胜算，胜则折兵约95"},
         {{.chance = 33, .men = 200, .fallen = 147}, "约三成胜算，胜则折兵约150，过半"},
         {{.chance = 33, .men = 200, .fallen = 157}, "约三成胜算，胜亦是惨胜：折兵约160，所剩无几"},
-        {{.chance = 100, .men = 122, .fallen = 118}, "胜券在握，却是惨胜：折兵约120，所剩无几"},
-        {{.chance = 100, .men = 122, .fallen = 122}, "胜券在握，却是惨胜：兵卒尽没"},
+        {{.chance = 100, .men = 122, .fallen = 118}, "惨胜之局：折兵约120，所剩无几"},
+        {{.chance = 100, .men = 122, .fallen = 122}, "惨胜之局：兵卒尽没"},
         {{.chance = 100, .men = 90, .fallen = 43}, "胜券在握，胜则折兵约45"},
         {{.chance = 100, .men = 90}, "胜券在握，胜则兵卒无损"},
         {{.isAgainstGods = true}, "必败，神灵只败于阵前"}};
