@@ -1,8 +1,9 @@
 #include "battle_ui/rules/Outlook.h"
 
+#include "battle/BattlePorts.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/WarReport.h"
-#include "config/BaseRows.h"
+#include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"
@@ -64,6 +65,23 @@ std::string WordOnThreat(const DataMagic& magic, bool hasMen) {
                         : power > 0   ? "，我兵将有折损"
                                       : "";
     return fmt::format("<color=#F2A08A>将施「{}」{}</color>\n{}", magic.NAME, price, AsEnemySays(magic.NOTE));
+}
+
+FreshMen FreshMenOf(const GeneralInfo& enemy) {
+    FreshMen fresh;
+    for (int id : enemy.GetSkills()) {
+        const auto magic = LuaDataManager::Magic.Get(std::to_string(id));
+        const MagicEffect effect = magic ? BattlePorts::Instance().effectOf(magic->Sequence) : MagicEffect();
+        if (effect.kind != MagicEffect::CallsMen) continue;
+        const int times = enemy.CurMP() / std::max(Utility::GetDataInt(magic->MP), 1);
+        if (times > 0) fresh = {std::max(fresh.times, times), std::max(fresh.most, effect.figure)};
+    }
+    return fresh;
+}
+
+std::string WordOnFreshMen(const GeneralInfo& enemy) {
+    const FreshMen fresh = FreshMenOf(enemy);
+    return fresh.times > 0 ? fmt::format("敌将能召援兵：至多{}次，每次{}人", fresh.times, fresh.most) : "";
 }
 
 std::string WordOnWalls(int own, int enemy) {

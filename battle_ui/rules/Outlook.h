@@ -17,6 +17,13 @@ int BalanceAfterSkipping(const Forecast& skipped);
 std::string WordOnPlan(int plan, Side side);
 // What an enemy's magic does to the player, and how many of his men usually fall, if he has any.
 std::string WordOnThreat(const DataMagic& magic, bool hasMen);
+// How often an enemy can still call up men in a battle, and how many at a time. Both are 0 if he cannot.
+struct FreshMen {
+    int times = 0, most = 0;
+};
+FreshMen FreshMenOf(const GeneralInfo& enemy);
+// "敌将能召援兵：至多2次，每次20人"; or empty.
+std::string WordOnFreshMen(const GeneralInfo& enemy);
 // What the defence of his place does for whoever holds one. Empty when that is nothing.
 std::string WordOnWalls(int own, int enemy);
 // Whose troop kind beats the other's: "我剑士克敌弩手"; empty if neither does.

@@ -157,13 +157,16 @@ TEST(BattleResults, CountsTheMenOfAllItsBattles) {
     GeneralInfo &enemy = General("Lian"), &own = General("Wang");
     for (GeneralInfo* general : {&enemy, &own}) general->SoldierMax = 50, general->KnightMax = 0;
     int battles = 0;
-    for (const auto& [before, left, fallen] : {std::tuple{50, 38, 12}, {38, 45, 12}, {45, 3, 54}}) {
-        war.MenBefore = {30, before};
+    for (const auto& [before, called, left, fallen] :
+         {std::tuple{50, 0, 38, 12}, {38, 10, 45, 15}, {45, 0, 3, 57}}) {
+        war.MenBefore = {30, before}, war.MenCalled = {0, called};
         enemy.SetSoldierCur(7), own.SetSoldierCur(left);
         const PerSide<int> menLeft = CheckWarResult(war)->menLeft;
         EXPECT_EQ(std::pair(menLeft.left, menLeft.right), std::pair(7, left));
         EXPECT_EQ(std::pair(war.MenFallen.left, war.MenFallen.right), std::pair(23 * ++battles, fallen));
     }
+    const auto& [theirs, ours] = ReportOfWar(war).parties;
+    EXPECT_EQ(std::tuple(theirs.called, ours.called, ours.Fallen()), std::tuple(0, 10, 57));
 }
 
 TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
@@ -178,13 +181,17 @@ TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
          5,
          WarHandover::Lose,
          false,
-         "18兵亡于「Chariots」，9兵亡于Spearmen，余8兵亡于他故；主将伤于Lian"},
-        {{Toll{{"Lian部", 3}, {Losses::Flight, 20}}, Toll{{"Lian", 60}}},
+         "兵亡于「Chariots」18、Spearmen9、Lian2；主将伤于Lian"},
+        {{Toll{{"Lian", 3}, {Losses::Flight, 20}}, Toll{{"Lian", 60}}},
          17,
          WarHandover::Lose,
          true,
-         "20兵逃散，余3兵亡于他故"},
-        {{Toll{{"Lian部", 20}}, {}}, 20, WarHandover::Win, false, "20兵亡于Lian部"},
+         "兵亡于Lian3，逃散20"},
+        {{Toll{{"a", 1}, {"b", 7}, {"c", 6}, {"d", 2}, {"e", 3}, {"f", 1}}, {}},
+         20,
+         WarHandover::Win,
+         false,
+         "兵亡于b7、c6、e3、d等4"},
         {{Toll{{"spear", 5}}, {}}, 35, WarHandover::Win, false, ""}, // so few
         {{{}, Toll{{"Lian", 60}}}, 40, WarHandover::Lose, false, "主将伤于Lian"},
     };
