@@ -185,10 +185,39 @@ TextLayout::Line TextLayout::TakeLine(int first, float room) const {
 
 void TextLayout::BreakLines(float room) {
     m_lines.clear();
+    BreakFrom(0, room);
+    if (m_style.across == Align::Middle && m_style.printed && !m_style.vertical) EndLinesWithClauses(room);
+}
+
+void TextLayout::BreakFrom(int first, float room) {
     const int count = int(m_letters.size());
-    do m_lines.push_back(TakeLine(m_lines.empty() ? 0 : m_lines.back().end, room));
-    while (m_lines.back().end < count);
+    do m_lines.push_back(TakeLine(first, room));
+    while ((first = m_lines.back().end) < count);
     if (count > 0 && m_letters.back().code == '\n') m_lines.push_back({count, count});
+}
+
+void TextLayout::EndLinesWithClauses(float room) {
+    for (int row = 0; row + 1 < LineCount(); ++row) {
+        const int count = LineCount();
+        const Line full = m_lines[row];
+        for (const std::u32string_view marks : {std::u32string_view(U"。！？\n"), WideMarks}) {
+            Line clause = full;
+            while (clause.end > full.first && !EndsWith(clause, marks)) clause.width -= m_letters[--clause.end].width;
+            if (clause.end == full.end) break;
+            if (clause.width < full.width / 2) continue;
+            m_lines.resize(row);
+            m_lines.push_back(clause);
+            BreakFrom(clause.end, room);
+            if (LineCount() == count) break;
+            m_lines.resize(row);
+            BreakFrom(full.first, room);
+        }
+    }
+}
+
+bool TextLayout::EndsWith(const Line& line, std::u32string_view marks) const {
+    return IsAmong(m_letters[line.end - 1].code, marks) &&
+           (line.end == int(m_letters.size()) || !IsAmong(m_letters[line.end].code, ClosingMarks));
 }
 
 void TextLayout::CutLines() {

@@ -22,7 +22,8 @@ struct TextStyle {
 // A text broken into lines and placed in a box; keep it, and hand it to Canvas::Draw. Measures are in units from the
 // box's upper left corner and do not depend on the screen. Characters are counted as code points, without the tags.
 // No line begins with a closing mark or ends with an opening one, and no paragraph ends in a line of one letter if the
-// one before can spare some; a Latin word is torn only if no line holds it.
+// one before can spare some; a Latin word is torn only if no line holds it. Centred lines end with a sentence or a
+// clause where that takes no more of them.
 class TextLayout {
 public:
     static constexpr float LineHeight = 1.4f; // of the size
@@ -70,6 +71,9 @@ private:
     // Whether a line that begins here would hold no more than one letter and its marks.
     bool IsLastLetter(int first) const;
     void BreakLines(float room);
+    void BreakFrom(int first, float room);
+    void EndLinesWithClauses(float room);
+    bool EndsWith(const Line& line, std::u32string_view marks) const;
     void CutLines();
     float Room() const;
     void PlaceRows();

@@ -51,6 +51,13 @@ TEST(TextLayout, BreaksLinesAsChineseIsSet) {
     };
     for (const auto& [text, width, lines, mostLines] : cases)
         EXPECT_EQ(Lines(text, {.size = Size, .mostLines = mostLines}, width), lines);
+
+    const TextStyle centred{.size = Size, .across = Align::Middle};
+    EXPECT_EQ(Lines("秦楚齐燕。赵魏韩。", centred, 70), "秦楚齐燕。|赵魏韩。");
+    EXPECT_EQ(Lines("秦楚，齐燕。赵，魏韩。", centred, 90), "秦楚，齐燕。|赵，魏韩。");
+    EXPECT_EQ(Lines("秦，楚齐燕赵魏韩卫。", centred, 70), "秦，楚齐燕赵魏|韩卫。") << "the first line would be short";
+    EXPECT_EQ(Lines("秦楚齐，燕赵魏韩卫鲁。", centred, 60), "秦楚齐，燕赵|魏韩卫鲁。") << "there would be three lines";
+
     EXPECT_EQ(Lines("<color=red>秦", {.size = Size, .tags = false, .wrap = false}, 10), "<color=red>秦");
 }
 
