@@ -45,7 +45,7 @@ std::string WordOnSkipping(const Forecast& skipped) {
     if (fallen == 0) return chance + "，胜则兵卒无损";
     if (!IsDear(skipped))
         return fmt::format("{}，胜则折兵约{}{}", chance, fallen, 2 * skipped.fallen > skipped.men ? "，过半" : "");
-    return (skipped.chance > EvenChance ? "惨胜之局：" : chance + "，胜亦是惨胜：") +
+    return (skipped.chance > EvenChance ? "恐成惨胜，" : chance + "，胜亦是惨胜：") +
            (skipped.fallen < skipped.men ? fmt::format("折兵约{}，所剩无几", fallen) : "兵卒尽没");
 }
 

@@ -152,8 +152,7 @@ WarReport ReportOfWar(const WarHandover& war) {
     WarReport report{
         .hasWon = hasWon, .isOfWar = true, .parties = {PartyOfWar(war, Side::Left), PartyOfWar(war, Side::Right)}};
     const auto& [enemy, own] = report.parties;
-    report.hasHarried =
-        !hasWon && war.CityOf(Side::Left) && own.generalsLeft > 0 && own.Fallen() <= enemy.Fallen();
+    report.hasHarried = !hasWon && war.CityOf(Side::Left) && own.generalsLeft > 0 && own.Fallen() <= enemy.Fallen();
     report.outcome = FateOfCity(war, hasWon) + (hasWon ? "" : PrisonersLost(war));
     if (report.outcome.empty()) report.outcome = hasWon ? "敌军溃退" : "我军败走";
     report.reason = hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);

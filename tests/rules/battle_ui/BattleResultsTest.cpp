@@ -1,5 +1,6 @@
 #include "battle_ui/rules/BattleResults.h"
 
+#include "battle/BattlePorts.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/Verdicts.h"
 #include "campaign/rules/ComputedWar.h"
@@ -157,8 +158,7 @@ TEST(BattleResults, CountsTheMenOfAllItsBattles) {
     GeneralInfo &enemy = General("Lian"), &own = General("Wang");
     for (GeneralInfo* general : {&enemy, &own}) general->SoldierMax = 50, general->KnightMax = 0;
     int battles = 0;
-    for (const auto& [before, called, left, fallen] :
-         {std::tuple{50, 0, 38, 12}, {38, 10, 45, 15}, {45, 0, 3, 57}}) {
+    for (const auto& [before, called, left, fallen] : {std::tuple{50, 0, 38, 12}, {38, 10, 45, 15}, {45, 0, 3, 57}}) {
         war.MenBefore = {30, before}, war.MenCalled = {0, called};
         enemy.SetSoldierCur(7), own.SetSoldierCur(left);
         const PerSide<int> menLeft = CheckWarResult(war)->menLeft;
@@ -276,6 +276,21 @@ TEST(Outlook, NamesTheBetterTroopsAndTheStrategistsPlan) {
     EXPECT_EQ(WordOnPlan(75, Side::Left), "敌将激敌我将与我军。");
 }
 
+TEST(Outlook, TellsHowOftenAnEnemyCanCallUpMen) {
+    FoundMap();
+    GeneralInfo& enemy = General("Lian");
+    enemy.Skill = {29}, enemy.SkillLevel = {1}, enemy.BaseMP = 100;
+    LuaDataManager::Magic.Put({.Sequence = "29", .MP = "30"});
+    const auto restored = std::exchange(BattlePorts::Instance().effectOf, [](const std::string&) {
+        return MagicEffect{MagicEffect::CallsMen, 20};
+    });
+    for (const auto& [points, words] : {std::pair{70, "敌将能召援兵：至多2次，每次20人"}, {29, ""}}) {
+        enemy.SetCurMP(points);
+        EXPECT_EQ(WordOnFreshMen(enemy), words);
+    }
+    BattlePorts::Instance().effectOf = restored;
+}
+
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
     EXPECT_EQ(BalanceAfterSkipping({.chance = 100, .men = 122, .fallen = 118}), 50) << "no more than the words";
     EXPECT_EQ(BalanceAfterSkipping({.chance = 100, .men = 90, .fallen = 43}), 100);
@@ -284,8 +299,8 @@ TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
         {{.chance = 33, .men = 200, .fallen = 97}, "约三成胜算，胜则折兵约95"},
         {{.chance = 33, .men = 200, .fallen = 147}, "约三成胜算，胜则折兵约150，过半"},
         {{.chance = 33, .men = 200, .fallen = 157}, "约三成胜算，胜亦是惨胜：折兵约160，所剩无几"},
-        {{.chance = 100, .men = 122, .fallen = 118}, "惨胜之局：折兵约120，所剩无几"},
-        {{.chance = 100, .men = 122, .fallen = 122}, "惨胜之局：兵卒尽没"},
+        {{.chance = 100, .men = 122, .fallen = 118}, "恐成惨胜，折兵约120，所剩无几"},
+        {{.chance = 100, .men = 122, .fallen = 122}, "恐成惨胜，兵卒尽没"},
         {{.chance = 100, .men = 90, .fallen = 43}, "胜券在握，胜则折兵约45"},
         {{.chance = 100, .men = 90}, "胜券在握，胜则兵卒无损"},
         {{.isAgainstGods = true}, "必败，神灵只败于阵前"}};
