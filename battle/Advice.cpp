@@ -10,13 +10,6 @@ namespace {
 
 constexpr int Handful = 5; // men who decide nothing
 
-// His men strike first at those who come running, and help each other once the ranks have met.
-bool IsTimeToCharge(const WarControl& war) {
-    const GeneralInfo &own = *war.rightGeneral->m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
-    if (LeadsBowmen(own)) return false; // they are worth more where they stand
-    return war.HaveMet() || LeadsBowmen(enemy) || enemy.Men() <= Handful;
-}
-
 // An enemy who is left alone fells soldiers by the dozen, unless somebody like him helps them.
 bool IsTimeToRide(const WarControl& war) {
     constexpr int AsStrong = 5; // points of strength that make little difference
@@ -27,6 +20,13 @@ bool IsTimeToRide(const WarControl& war) {
 }
 
 } // namespace
+
+// His men strike first at those who come running, and help each other once the ranks have met.
+bool IsTimeToCharge(const WarControl& war) {
+    const GeneralInfo &own = *war.rightGeneral->m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
+    if (LeadsBowmen(own)) return false; // they are worth more where they stand
+    return war.HaveMet() || LeadsBowmen(enemy) || enemy.Men() <= Handful;
+}
 
 std::shared_ptr<const DataMagic> MagicToCast(const WarControl& war) {
     const GeneralControl& own = *war.rightGeneral;

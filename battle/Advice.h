@@ -9,6 +9,8 @@ struct DataMagic;
 enum class Advice { None, Await, Cast, Charge, RideOut };
 
 Advice AdviseNow(const WarControl& war);
+// Whether the order to charge pays, whatever else may.
+bool IsTimeToCharge(const WarControl& war);
 // The player's, if he may cast one now that would do something.
 std::shared_ptr<const DataMagic> MagicToCast(const WarControl& war);
 

@@ -43,6 +43,8 @@ public:
     bool IsDecided() const { return Phase() == WarPhase::Dead || Phase() == WarPhase::End; }
     // From the fall of a general on, or when one has left the field; else none.
     Side Loser() const;
+    // Two when only half of them are on the field.
+    int MenPerSoldier() const { return m_bout.halved.empty() ? 1 : 2; }
     // For Losses. force: as for a soldier's OnDamage.
     std::string NameOfAttacker(Side victims, const std::string& force) const;
     bool IsPause() const;

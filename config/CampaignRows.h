@@ -58,8 +58,9 @@ struct XMLDataTimesInfo {
     Naming<Targets::Text, int> Name;
     std::string Scene;
     Naming<Targets::Text, int> Description;
+    std::string Words; // instead of that text
 };
-DESCRIBE(XMLDataTimesInfo, Index, Name, Scene, Description)
+DESCRIBE(XMLDataTimesInfo, Index, Name, Scene, Description, Words)
 KEYED(XMLDataTimesInfo, Index, "era")
 
 // A period of the calendar. A general's POS counts them in the order of the table.

@@ -160,7 +160,7 @@ bool SoldierControl::OnDamage(const std::string& force, Side dir, bool isFire) {
     if (--life > 0) return false;
     timeTick = 0;
     Face(Other(dir));
-    ++war.Lost[side].men[war.NameOfAttacker(side, force)];
+    war.Lost[side].men[war.NameOfAttacker(side, force)] += war.MenPerSoldier();
     war.RemoveSolider(this);
     ChangeState(ManState::Die);
     return true;

@@ -111,6 +111,6 @@ void SoldierControl::StepEscape(float units) {
     LeaveField();
     Owner().SetActive(false);
     WarControl& war = WarControl::Instance();
-    ++war.Lost[side].men[Losses::Flight];
+    war.Lost[side].men[Losses::Flight] += war.MenPerSoldier();
     war.RemoveSolider(this);
 }

@@ -25,10 +25,11 @@ struct WarHandover {
     bool IsEscape = false;    // the loser walked off the field
     PerSide<WiseFlags> Wise;
     PerSide<int> MenBefore; // whom the two generals led into it
-    PerSide<int> MenCalled; // whom magics have brought them meanwhile
+    PerSide<int> MenCalled; // whom strategists and magics have brought them since
     PerSide<Losses> Lost;
     int BattlesFought = 0;  // in this war, on the field
     PerSide<int> MenFallen; // in all of it
+    PerSide<int> CalledInWar;
     PerSide<Losses> LostInWar;
 
     // Each begins a new war.

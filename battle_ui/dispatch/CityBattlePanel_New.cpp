@@ -14,6 +14,8 @@
 #include "world/DataManager.h"
 #include "world/GeneralNames.h"
 
+#include <fmt/format.h>
+
 COMPONENT(CityBattlePanel_New)
 COMPONENT(CityBattleItem)
 
@@ -24,6 +26,12 @@ constexpr int RowStep = 120, NobodyChosenText = 199;
 void Tip(const std::string& text) {
     FloatTipsControl::Show(text);
     FloatTipsControl::Hide(); // after a while
+}
+
+void OfferAbler(Ref<Object> button, const std::string& general, const char* gift, int GeneralInfo::*figure) {
+    button->SetActive(!general.empty());
+    if (!general.empty())
+        Utility::SetText(button, fmt::format("改任{}\n{}更高：{}", general, gift, General(general).*figure));
 }
 
 } // namespace
@@ -72,6 +80,14 @@ void CityBattlePanel_New::InitView(CityPtr city) {
     BindOffice(m_buttonArmyWiseChange, &DispatchPlan::Going, &DispatchPlan::ArmyWise);
     BindOffice(m_buttonCityCommanderChange, &DispatchPlan::Staying, &DispatchPlan::CityMajor);
     BindOffice(m_buttonCityWiseChange, &DispatchPlan::Staying, &DispatchPlan::CityWise);
+    BindClick(m_buttonAblerCommander, [this] {
+        m_plan->ArmyMajor = m_plan->AblerCommander();
+        ShowOfficers();
+    });
+    BindClick(m_buttonAblerWise, [this] {
+        m_plan->ArmyWise = m_plan->AblerStrategist();
+        ShowOfficers();
+    });
     BindClick(m_buttonAppointmentOK, &CityBattlePanel_New::OnOfficersNamed);
     for (Ref<ColumnHead> head : m_listTitle)
         BindClick(head->Owner(), [this, key = head->m_key] {
@@ -119,8 +135,8 @@ void CityBattlePanel_New::ShowOfficers() {
     ShowOfficer(m_armyWiseFace, m_textArmyWiseName, m_plan->ArmyWise);
     ShowOfficer(m_cityCommanderFace, m_textCityCommanderName, m_plan->CityMajor);
     ShowOfficer(m_cityWiseFace, m_textCityWiseName, m_plan->CityWise);
-    if (m_textWhyCommander) m_textWhyCommander->SetText(m_plan->WhyThisCommander());
-    if (m_textWhyWise) m_textWhyWise->SetText(m_plan->WhyThisStrategist());
+    OfferAbler(m_buttonAblerCommander, m_plan->AblerCommander(), "武力", &GeneralInfo::Strength);
+    OfferAbler(m_buttonAblerWise, m_plan->AblerStrategist(), "智力", &GeneralInfo::Intellect);
     for (Ref<Object> button : {m_buttonCityCommanderChange, m_buttonCityWiseChange})
         button->SetActive(!m_plan->Staying.empty());
     m_textNobodyStays->SetActive(m_plan->Staying.empty());

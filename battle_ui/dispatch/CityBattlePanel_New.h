@@ -28,9 +28,8 @@ public:
     Ref<Object> m_appointmentRoot, m_buttonAppointmentOK, m_buttonAppointmentCancel;
     Ref<Object> m_armyCommanderFace, m_armyWiseFace, m_cityCommanderFace, m_cityWiseFace;
     Ref<Object> m_buttonArmyCommanderChange, m_buttonArmyWiseChange, m_buttonCityCommanderChange,
-        m_buttonCityWiseChange, m_textNobodyStays, m_textRulerGoes;
-    Ref<Text> m_textArmyCommanderName, m_textArmyWiseName, m_textCityCommanderName, m_textCityWiseName,
-        m_textWhyCommander, m_textWhyWise;
+        m_buttonCityWiseChange, m_textNobodyStays, m_textRulerGoes, m_buttonAblerCommander, m_buttonAblerWise;
+    Ref<Text> m_textArmyCommanderName, m_textArmyWiseName, m_textCityCommanderName, m_textCityWiseName;
     Ref<Toggle> m_toggleIsPrisons;
 
 private:
@@ -56,5 +55,5 @@ ELEMENTS(CityBattlePanel_New, m_panelRoot, m_panel, m_selectTargetRoot, m_button
          m_buttonAppointmentCancel, m_armyCommanderFace, m_armyWiseFace, m_cityCommanderFace, m_cityWiseFace,
          m_buttonArmyCommanderChange, m_buttonArmyWiseChange, m_buttonCityCommanderChange, m_buttonCityWiseChange,
          m_textArmyCommanderName, m_textArmyWiseName, m_textCityCommanderName, m_textCityWiseName, m_textNobodyStays,
-         m_textHint, m_textRulerGoes, m_toggleIsPrisons)
-MAYBE(CityBattlePanel_New, m_buttonReturn, m_listTitle, m_textWhyCommander, m_textWhyWise)
+         m_textHint, m_textRulerGoes, m_toggleIsPrisons, m_buttonAblerCommander, m_buttonAblerWise)
+MAYBE(CityBattlePanel_New, m_buttonReturn, m_listTitle)

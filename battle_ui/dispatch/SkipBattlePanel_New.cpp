@@ -100,7 +100,7 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     const WarHandover& war = WarControl::Instance();
     const Forecast skipped = ForecastWar(war);
     m_textOdds->SetText("若略过：" + WordOnSkipping(skipped));
-    m_balance->SetValue(1 - skipped.chance / 100.0f);
+    m_balance->SetValue(1 - BalanceAfterSkipping(skipped) / 100.0f);
     const int theirWalls = war.GetCityDefense(Side::Left), ourWalls = war.GetCityDefense(Side::Right);
     m_walls->SetActive(bool(war.CityAttacked()));
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));

@@ -130,7 +130,7 @@ void BattleCommands::BindOrders() {
     BindOrder(m_buttoMenuAll, m_notes.at(Unfolding), OutsideFight, [this] { Fold(false); });
     BindOrder(m_buttonMenu, m_notes.at(Menu), noOrders, [this] { m_menu.Switch(); });
     const auto noteOnCharge = [usual = m_notes.at(Charge)->GetText()] {
-        return LeadsBowmen(*Own().m_generalInfo) ? "停射近战" : AdviseNow(War()) == Advice::Await ? "宜待敌近" : usual;
+        return LeadsBowmen(*Own().m_generalInfo) ? "停射近战" : IsTimeToCharge(War()) ? usual : "宜待敌近";
     };
     BindOrder(
         m_buttonSoldierAssult, m_notes.at(Charge), NoCharge, [] { War().SetArmyAssault(Player); }, noteOnCharge);

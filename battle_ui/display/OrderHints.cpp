@@ -3,8 +3,7 @@
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
 #include "battle_ui/display/BattleFightPanel_New.h"
-#include "config/LuaDataManager.h"
-#include "core/Numbers.h"
+#include "battle_ui/rules/Outlook.h"
 #include "engine/Clock.h"
 #include "engine/Preferences.h"
 #include "engine/view/Text.h"
@@ -28,21 +27,19 @@ const GeneralInfo& Enemy() {
 }
 
 Waiting WhatWaitingIs() {
+    const WarControl& war = WarControl::Instance();
     const GeneralInfo& own = *Own().m_generalInfo;
     if (Own().armyAssaultFlag || own.Men() == 0) return NoLonger;
     if (LeadsBowmen(own)) return Shooting;
+    if (!IsTimeToCharge(war)) return Standing;
     if (Enemy().Men() == 0) return NeedsNot;
     if (LeadsBowmen(Enemy())) return UnderFire;
-    return WarControl::Instance().HaveMet() ? Met : Standing;
+    return war.HaveMet() ? Met : NeedsNot;
 }
 
-std::string WordOnFreshMen() {
-    int more = 0; // for which his points still pay
-    for (int id : Enemy().GetSkills())
-        if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id));
-            magic && WarControl::Instance().EffectOf(*magic).kind == MagicEffect::CallsMen)
-            more = Enemy().CurMP() / std::max(Utility::GetDataInt(magic->MP), 1);
-    return more > 0 ? fmt::format("敌将召来援兵，还能再召{}次：宜武将突击，直取其将", more)
+std::string WordOnArrival() {
+    const int more = FreshMenOf(Enemy()).times;
+    return more > 0 ? fmt::format("敌将召来援兵，还能再召{}次；其将一倒，此战即胜", more)
                     : "敌将召来援兵，已是最后一批，再无后援";
 }
 
@@ -52,8 +49,8 @@ std::string WordOn(Waiting waiting) {
     case UnderFire: return "待命则徒受箭矢：敌有" + Utility::NameOfTroops(Enemy().UseForce) + "，宜速突击";
     case Standing: return "待命则原地迎敌，以逸待劳";
     case Met: return "两军已接，宜全军突击";
-    case NeedsNot: return "敌将已无兵，宜全军突击，主将同往";
-    case CalledUp: return WordOnFreshMen();
+    case NeedsNot: return "敌将几无一兵，宜全军突击";
+    case CalledUp: return WordOnArrival();
     case SpecialAttack: return "必杀技：智高者交手时自行使出，不费技力";
     default: return "";
     }
@@ -103,15 +100,16 @@ void OrderHints::LateStep() {
     if (std::exchange(m_waitingShown, waiting) != waiting || waiting == CalledUp) // his points run down meanwhile
         m_textWaiting->SetText(WordOn(Waiting(waiting)));
     m_hasBegun |= war.IsFighting();
-    ShowAdvice();
+    FollowAdvice();
     const auto* display = Owner().GetAbove<BattleFightPanel_New>();
     const bool isAlarmed = display && display->m_alarm && display->m_alarm->Active(); // in the same place
     Owner().GetOrAdd<Box>().Alpha = isAlarmed ? 0 : 1;
-    const bool isSaidAbove = m_advice->Active() && (waiting == Standing || waiting == Met);
-    m_waiting->SetActive(waiting != NoLonger && !isSaidAbove);
+    // One at a time, or they contradict each other. What has just happened comes first.
+    m_advice->SetActive(m_isAdvising && waiting != CalledUp && waiting != SpecialAttack);
+    m_waiting->SetActive(waiting != NoLonger && !m_advice->Active());
 }
 
-void OrderHints::ShowAdvice() {
+void OrderHints::FollowAdvice() {
     const Advice advice = GamePublic::Instance().IsAutoFight ? Advice::None : AdviseNow(WarControl::Instance());
     const Advice before = std::exchange(m_advised, advice);
     if (advice == before) return;
@@ -119,6 +117,6 @@ void OrderHints::ShowAdvice() {
         Preferences::SetInt(KeyOf(before), 1);
         Preferences::Save();
     }
-    m_advice->SetActive(advice != Advice::None && !Preferences::GetInt(KeyOf(advice)));
+    m_isAdvising = advice != Advice::None && !Preferences::GetInt(KeyOf(advice));
     m_textAdvice->SetText(WordsOn(advice));
 }

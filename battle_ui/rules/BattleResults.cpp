@@ -106,7 +106,8 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
     const PerSide<int> menLeft{enemy.Men(), own.Men()};
     ++war.BattlesFought;
     for (Side side : BothSides) {
-        war.MenFallen[side] += std::max(war.MenBefore[side] - menLeft[side], 0); // magic may have brought them more
+        war.MenFallen[side] += std::max(war.MenBefore[side] + war.MenCalled[side] - menLeft[side], 0);
+        war.CalledInWar[side] += war.MenCalled[side];
         war.LostInWar[side].Add(war.Lost[side]);
     }
     if (war.Winner() == Side::Left) {

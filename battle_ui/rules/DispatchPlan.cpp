@@ -90,19 +90,18 @@ void DispatchPlan::ProposeOfficers() {
     std::tie(ArmyWise, CityWise) = propose(City->Wise, &GeneralInfo::Intellect);
 }
 
-std::string DispatchPlan::WhyThisCommander() const {
-    return WhyNotTheAblest(ArmyMajor, City->Major, "太守", &GeneralInfo::Strength, "武力");
+std::string DispatchPlan::AblerCommander() const {
+    return AblerThan(ArmyMajor, City->Major, &GeneralInfo::Strength);
 }
 
-std::string DispatchPlan::WhyThisStrategist() const {
-    return WhyNotTheAblest(ArmyWise, City->Wise, "军师", &GeneralInfo::Intellect, "智力");
+std::string DispatchPlan::AblerStrategist() const {
+    return AblerThan(ArmyWise, City->Wise, &GeneralInfo::Intellect);
 }
 
-std::string DispatchPlan::WhyNotTheAblest(const std::string& named, const std::string& holder, const char* post,
-                                          int GeneralInfo::*figure, const char* gift) const {
+std::string DispatchPlan::AblerThan(const std::string& named, const std::string& holder,
+                                    int GeneralInfo::*figure) const {
     const std::string ablest = Best(Going, figure);
-    if (named != holder || ablest.empty() || General(ablest).*figure <= General(named).*figure) return "";
-    return fmt::format("本城{}随军留任。\n{}{}更高：{}", post, ablest, gift, General(ablest).*figure);
+    return named == holder && !ablest.empty() && General(ablest).*figure > General(named).*figure ? ablest : "";
 }
 
 ArmyInfo DispatchPlan::Prospect() const {

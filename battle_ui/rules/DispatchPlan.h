@@ -27,9 +27,9 @@ public:
     void HandBack();
     // Whoever holds an office holds it where he will be.
     void ProposeOfficers();
-    // For the player to read, where an abler man goes with the army; or empty.
-    std::string WhyThisCommander() const;
-    std::string WhyThisStrategist() const;
+    // Who goes with the army and is abler than the city's own officer, who leads it; or empty.
+    std::string AblerCommander() const;
+    std::string AblerStrategist() const;
     // The army as it would set out, and to where it may go.
     ArmyInfo Prospect() const;
     Ways WaysOut() const;
@@ -37,6 +37,5 @@ public:
     Outcome Send(const std::string& target);
 
 private:
-    std::string WhyNotTheAblest(const std::string& named, const std::string& holder, const char* post,
-                                int GeneralInfo::*figure, const char* gift) const;
+    std::string AblerThan(const std::string& named, const std::string& holder, int GeneralInfo::*figure) const;
 };

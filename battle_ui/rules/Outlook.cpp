@@ -1,8 +1,9 @@
 #include "battle_ui/rules/Outlook.h"
 
+#include "battle/BattlePorts.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/WarReport.h"
-#include "config/BaseRows.h"
+#include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"
@@ -14,11 +15,16 @@
 namespace {
 
 constexpr int DefensePerPoint = 10000, MostPoints = 10; // that its holder's blows gain
+constexpr int EvenChance = 50;
 
 // As a man would say it.
 int Rounded(int men) {
     const int step = men >= 100 ? 10 : men >= 20 ? 5 : 1;
     return (men + step / 2) / step * step;
+}
+
+bool IsDear(const Forecast& skipped) {
+    return IsDearVictory(skipped.men, skipped.men - skipped.fallen);
 }
 
 // The tables speak to whoever uses a thing.
@@ -34,14 +40,17 @@ std::string AsEnemySays(std::string words) {
 std::string WordOnSkipping(const Forecast& skipped) {
     if (skipped.isAgainstGods) return "必败，神灵只败于阵前";
     const std::string chance = WordOnChance(skipped.chance);
-    const bool isClear = InTenths(skipped.chance).empty();
-    if (isClear && skipped.chance < 50) return chance;
+    if (InTenths(skipped.chance).empty() && skipped.chance < EvenChance) return chance;
     const int fallen = std::min(Rounded(skipped.fallen), skipped.men);
     if (fallen == 0) return chance + "，胜则兵卒无损";
-    if (!IsDearVictory(skipped.men, skipped.men - skipped.fallen))
+    if (!IsDear(skipped))
         return fmt::format("{}，胜则折兵约{}{}", chance, fallen, 2 * skipped.fallen > skipped.men ? "，过半" : "");
-    return chance + (isClear ? "，却是惨胜：" : "，胜亦是惨胜：") +
+    return (skipped.chance > EvenChance ? "恐成惨胜，" : chance + "，胜亦是惨胜：") +
            (skipped.fallen < skipped.men ? fmt::format("折兵约{}，所剩无几", fallen) : "兵卒尽没");
+}
+
+int BalanceAfterSkipping(const Forecast& skipped) {
+    return IsDear(skipped) ? std::min(skipped.chance, EvenChance) : skipped.chance;
 }
 
 std::string WordOnPlan(int plan, Side side) {
@@ -56,6 +65,23 @@ std::string WordOnThreat(const DataMagic& magic, bool hasMen) {
                         : power > 0   ? "，我兵将有折损"
                                       : "";
     return fmt::format("<color=#F2A08A>将施「{}」{}</color>\n{}", magic.NAME, price, AsEnemySays(magic.NOTE));
+}
+
+FreshMen FreshMenOf(const GeneralInfo& enemy) {
+    FreshMen fresh;
+    for (int id : enemy.GetSkills()) {
+        const auto magic = LuaDataManager::Magic.Get(std::to_string(id));
+        const MagicEffect effect = magic ? BattlePorts::Instance().effectOf(magic->Sequence) : MagicEffect();
+        if (effect.kind != MagicEffect::CallsMen) continue;
+        const int times = enemy.CurMP() / std::max(Utility::GetDataInt(magic->MP), 1);
+        if (times > 0) fresh = {std::max(fresh.times, times), std::max(fresh.most, effect.figure)};
+    }
+    return fresh;
+}
+
+std::string WordOnFreshMen(const GeneralInfo& enemy) {
+    const FreshMen fresh = FreshMenOf(enemy);
+    return fresh.times > 0 ? fmt::format("敌将能召援兵：至多{}次，每次{}人", fresh.times, fresh.most) : "";
 }
 
 std::string WordOnWalls(int own, int enemy) {

@@ -9,13 +9,21 @@ struct Forecast;
 
 // What a war or a battle looks like before it is fought. Each text is for the player, whose side is `own`.
 
-// How a war ends that he skips, and the men whom a victory costs him: "约六成胜算，胜则折兵约60",
-// "胜券在握，却是惨胜：兵卒尽没".
+// How a war ends that he skips, and the men whom a victory costs him: "约六成胜算，胜则折兵约60", "恐成惨胜，兵卒尽没".
 std::string WordOnSkipping(const Forecast& skipped);
+// The same as a share of 100: a victory that ruins the victor counts no more than an even chance.
+int BalanceAfterSkipping(const Forecast& skipped);
 // What a strategist's plan does. The table's words are those of his own side.
 std::string WordOnPlan(int plan, Side side);
 // What an enemy's magic does to the player, and how many of his men usually fall, if he has any.
 std::string WordOnThreat(const DataMagic& magic, bool hasMen);
+// How often an enemy can still call up men in a battle, and how many at a time. Both are 0 if he cannot.
+struct FreshMen {
+    int times = 0, most = 0;
+};
+FreshMen FreshMenOf(const GeneralInfo& enemy);
+// "敌将能召援兵：至多2次，每次20人"; or empty.
+std::string WordOnFreshMen(const GeneralInfo& enemy);
 // What the defence of his place does for whoever holds one. Empty when that is nothing.
 std::string WordOnWalls(int own, int enemy);
 // Whose troop kind beats the other's: "我剑士克敌弩手"; empty if neither does.

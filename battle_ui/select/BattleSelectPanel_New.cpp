@@ -8,6 +8,7 @@
 #include "campaign/panels/WarReportPanel.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/War.h"
+#include "config/Labels.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
@@ -139,11 +140,14 @@ void BattleSelectPanel_New::EnableButtons() {
 
 void BattleSelectPanel_New::ShowOutlook() {
     const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
-    const bool mayFight = enemy && enemy->IsActive && own && own->IsActive;
-    m_outlook->SetActive(mayFight);
-    if (!mayFight) return;
-    m_textTroops->SetText(WordOnTroops(*own, *enemy));
-    m_textWalls->SetText(WordOnWalls(War().GetCityDefense(Side::Right), War().GetCityDefense(Side::Left)));
+    Names words;
+    if (enemy && enemy->IsActive && own && own->IsActive)
+        words = {WordOnTroops(*own, *enemy),
+                 WordOnWalls(War().GetCityDefense(Side::Right), War().GetCityDefense(Side::Left)),
+                 WordOnFreshMen(*enemy)};
+    std::erase(words, "");
+    m_outlook->SetActive(!words.empty());
+    Utility::SetText(m_outlook, Join(words, "\n"));
 }
 
 // The button stays, so that the player gets on even when a MOD's hook forgets to.

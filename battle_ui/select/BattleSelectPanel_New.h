@@ -2,7 +2,6 @@
 #include "ui/toolkit/View.h"
 
 class Image;
-class Text;
 class Toggle;
 class WarSidePanel;
 struct BattleReport;
@@ -18,7 +17,6 @@ public:
     Ref<Object> m_positionRoot, m_buttonPositionBG;
     Ref<Toggle> m_toggleFront, m_toggleBack;
     Ref<Object> m_outlook; // for the pair that is shown
-    Ref<Text> m_textTroops, m_textWalls;
 
 private:
     void Created() override;
@@ -36,5 +34,5 @@ private:
     bool m_isPairNamed = false;
 };
 ELEMENTS(BattleSelectPanel_New, m_left, m_right, m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat,
-         m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack, m_outlook, m_textTroops, m_textWalls)
+         m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack, m_outlook)
 MAYBE(BattleSelectPanel_New, m_leftFlag, m_rightFlag)

@@ -45,7 +45,8 @@ Party PartyOfWar(const WarHandover& war, Side side) {
         party.generalsLeft += fate != Fate::Fled && fate != Fate::Taken;
         party.menLeft += general->Men();
     }
-    party.men = party.menLeft + war.MenFallen[side];
+    party.called = war.CalledInWar[side];
+    party.men = party.menLeft + war.MenFallen[side] - party.called;
     return party;
 }
 
@@ -71,29 +72,38 @@ std::string WhyLost(const Party& own, const Party& enemy) {
            (enemy.menLeft ? fmt::format("{}兵", enemy.menLeft) : "，兵卒虽尽，仍在死战");
 }
 
-std::string Heaviest(const std::map<std::string, int>& losses) {
-    const auto heaviest = std::ranges::max_element(losses, {}, &std::pair<const std::string, int>::second);
-    return heaviest == losses.end() || heaviest->second == 0 ? "" : heaviest->first;
+// Those that have cost anything, the heaviest first.
+std::vector<std::pair<std::string, int>> Heaviest(const std::map<std::string, int>& losses) {
+    std::vector<std::pair<std::string, int>> heaviest(losses.begin(), losses.end());
+    std::erase_if(heaviest, [](const auto& loss) { return loss.second <= 0; });
+    std::ranges::stable_sort(heaviest, std::greater(), &std::pair<std::string, int>::second);
+    return heaviest;
 }
 
-// "18兵亡于「驷介」，9兵亡于齐技击，余5兵亡于他故；主将伤于匡章". fallen: of his men, whom the words add up to.
-std::string WordOnCause(Losses losses, int men, int fallen, bool hasFallen) {
-    constexpr size_t MostNamed = 2;
-    constexpr int HeavyParts = 4; // of the men
-    int rest = fallen;
+// "兵亡于「驷介」96、齐技击41、匡章20、弩手等9，逃散5".
+std::string WordOnMen(std::map<std::string, int> losses) {
+    constexpr size_t MostNamed = 4;
+    const int fled = std::exchange(losses[Losses::Flight], 0);
+    auto felled = Heaviest(losses);
+    const bool hasMore = felled.size() > MostNamed;
+    for (; felled.size() > MostNamed; felled.pop_back()) felled[MostNamed - 1].second += felled.back().second;
     Names words;
-    while (words.size() < MostNamed && fallen * HeavyParts >= men) {
-        const std::string cause = Heaviest(losses.men);
-        const int count = cause.empty() ? 0 : std::exchange(losses.men[cause], 0);
-        if (count == 0 || (!words.empty() && count * HeavyParts < fallen)) break;
-        words.push_back(std::to_string(count) +
-                        (cause == Losses::Flight ? "兵逃散" : "兵亡于" + Utility::NameOfTroops(cause)));
-        rest -= count;
-    }
-    if (!words.empty() && rest > 0) words.push_back(fmt::format("余{}兵亡于他故", rest));
-    const std::string blow = hasFallen ? Heaviest(losses.health) : "";
-    return Join(words, "，") +
-           (blow.empty() ? "" : (words.empty() ? "" : "；") + ("主将伤于" + Utility::NameOfTroops(blow)));
+    for (const auto& loss : felled)
+        words.push_back(Utility::NameOfTroops(loss.first) + (hasMore && &loss == &felled.back() ? "等" : "") +
+                        std::to_string(loss.second));
+    return (words.empty() ? "" : "兵亡于" + Join(words, "、")) +
+           (fled > 0 ? fmt::format("{}逃散{}", words.empty() ? "兵" : "，", fled) : "");
+}
+
+// Of his men, where many have fallen, and of the general: "兵逃散20；主将伤于匡章".
+std::string WordOnCause(const Losses& losses, const Party& party, bool hasFallen) {
+    constexpr int HeavyParts = 4; // of the men
+    Names words;
+    if (party.Fallen() * HeavyParts >= party.men) words.push_back(WordOnMen(losses.men));
+    const auto blows = Heaviest(losses.health);
+    if (hasFallen && !blows.empty()) words.push_back("主将伤于" + Utility::NameOfTroops(blows.front().first));
+    std::erase(words, "");
+    return Join(words, "；");
 }
 
 // Whom the player has held in a place that falls: "，狱中Pang归敌".
@@ -124,15 +134,14 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
     if (beaten) report.outcome = beaten->Name + (IsTaken(*beaten) ? "被擒" : "败走");
     const auto left = [&](Side side) { return std::ranges::count_if(GeneralsOf(war, side), &GeneralInfo::IsActive); };
     report.reason = fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));
-    report.cause =
-        WordOnCause(war.Lost.right, war.MenBefore.right, war.MenBefore.right - menLeft.right, !hasWon && !war.IsEscape);
+    report.cause = WordOnCause(war.Lost.right, report.parties.right, !hasWon && !war.IsEscape);
     return report;
 }
 
 std::string TellBriefly(const WarReport& report) {
     const auto& [enemy, own] = report.parties;
     const std::string names = NamesOfTaken(report);
-    return fmt::format("{}：歼敌{}，折兵{}", report.outcome, enemy.men - enemy.menLeft, own.men - own.menLeft) +
+    return fmt::format("{}：歼敌{}，折兵{}", report.outcome, enemy.Fallen(), own.Fallen()) +
            (names.empty()   ? "。"
             : report.hasWon ? "，生擒" + names + "。"
                             : "，" + names + "被擒。");
@@ -143,13 +152,13 @@ WarReport ReportOfWar(const WarHandover& war) {
     WarReport report{
         .hasWon = hasWon, .isOfWar = true, .parties = {PartyOfWar(war, Side::Left), PartyOfWar(war, Side::Right)}};
     const auto& [enemy, own] = report.parties;
-    report.hasHarried =
-        !hasWon && war.CityOf(Side::Left) && own.generalsLeft > 0 && own.men - own.menLeft <= enemy.men - enemy.menLeft;
+    report.hasHarried = !hasWon && war.CityOf(Side::Left) && own.generalsLeft > 0 && own.Fallen() <= enemy.Fallen();
     report.outcome = FateOfCity(war, hasWon) + (hasWon ? "" : PrisonersLost(war));
     if (report.outcome.empty()) report.outcome = hasWon ? "敌军溃退" : "我军败走";
     report.reason = hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);
-    report.cause =
-        WordOnCause(war.LostInWar.right, own.men, own.men - own.menLeft, !hasWon && !war.IsEscape && own.generals == 1);
+    if (const CityPtr held = war.CityOf(Side::Left); held && !hasWon && held->Reservist > 0)
+        report.reason += "；守军能就地补兵";
+    report.cause = WordOnCause(war.LostInWar.right, own, !hasWon && !war.IsEscape && own.generals == 1);
     return report;
 }
 

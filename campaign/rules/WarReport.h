@@ -14,8 +14,9 @@ struct WarReport {
         int flag = -1;                      // of ThingsFlags: the realm may be gone when it is told
         int generals = 0, generalsLeft = 0; // the wounded stay; none in the report of a single battle
         int men = 0, menLeft = 0;
-        int called = 0;                // men whom magics have brought in a single battle
+        int called = 0;                // men who have come meanwhile
         std::vector<Fighter> fighters; // whose fate is worst first
+        int Fallen() const { return men + called - menLeft; }
     };
     bool hasWon = false, isOfWar = false;
     bool hasHarried = false; // has left a place that he attacked, but lost no more men than its holder

@@ -15,8 +15,14 @@ namespace {
 void ShowForm(const TableRecord& form, bool asksAboutOwn = true);
 
 void Create(const TableRecord& form) {
-    if (const Outcome created = NewKing::Create(form))
-        ModEditorHelper::SavePack();
+    const std::string bearer = NewKing::BearerOf(form.ValueOr("FLAGNUM"));
+    const auto tellOfFlag = [bearer] {
+        if (!bearer.empty())
+            MessageBox::Show("「" + bearer + "」也用这面旗，地图上两家会分不清。\n可在「君主列表」里换一面。");
+    };
+    Names deserted;
+    if (const Outcome created = NewKing::Create(form, deserted))
+        ModEditorHelper::SaveTable(deserted, tellOfFlag);
     else
         MessageBox::Show(created.text, [form] { ShowForm(form); }); // what was typed is not lost
 }

@@ -1,12 +1,16 @@
 #include "editors/mod/ModTimesPanel.h"
 
 #include "config/Labels.h"
+#include "config/Pictures.h"
 #include "core/Folders.h"
 #include "core/pack/Backups.h"
 #include "editors/mod/ModEditorHelper.h"
+#include "editors/mod/ModPictures.h"
+#include "editors/mod/dialogs/PictureSelectPanel.h"
 #include "editors/mod/rules/Eras.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Field.h"
+#include "engine/view/Image.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
@@ -33,9 +37,9 @@ void ModTimesPanel::Created() {
     BindClick(m_buttonEditOK, &ModTimesPanel::OnButtonEditOK);
     BindClick(m_buttonEditCancel, &ModTimesPanel::OnBack);
     BindClick(m_buttonImportTimes, [this] {
-        ScrollViewPanel::Show("选择剧本", Titles(),
-                              {this, [this](std::string name) { m_importTimesName->SetText(name); }});
+        ScrollViewPanel::Show("选择剧本", Titles(), {this, &ModTimesPanel::CopyFrom});
     });
+    BindClick(m_buttonScene, &ModTimesPanel::ChooseScene);
     m_inputName->OnSubmit = m_inputYear->OnSubmit = {this, &ModTimesPanel::OnButtonEditOK};
     InitView();
 }
@@ -64,6 +68,28 @@ void ModTimesPanel::OnButtonEdit(int era) {
     m_importFromOldTimeRoot->SetActive(false);
     m_inputName->SetText(Titles().at(era - 1));
     m_inputYear->SetText(Eras::YearOf(era));
+    const Eras::Card card = Eras::CardOf(era);
+    m_inputWords->SetText(card.words);
+    ShowScene(card.scene);
+}
+
+void ModTimesPanel::ShowScene(const std::string& scene) {
+    m_scene = scene;
+    m_imageScene->SetPicture(scene.empty() ? nullptr : Utility::GetSprite(scene));
+}
+
+void ModTimesPanel::ChooseScene() {
+    const std::string folder = "SHAPE/";
+    const auto take = [=, this](const std::string& key) { ShowScene(key.substr(folder.size())); };
+    PictureSelectPanel::Show(ModEditorHelper::GetPictureList("SCENE"), {this, take}, "SCENE", true,
+                             folder + ToUpper(m_scene));
+    PictureSelectPanel::Explain([] { return ModEditorHelper::BuiltInNames("Config/Language/Scenes"); });
+}
+
+void ModTimesPanel::CopyFrom(std::string title) {
+    m_importTimesName->SetText(title);
+    const int era = std::ranges::find(Titles(), title) - Titles().begin() + 1;
+    if (m_scene.empty()) ShowScene(Eras::CardOf(era).scene);
 }
 
 void ModTimesPanel::OnButtonAdd() {
@@ -71,12 +97,17 @@ void ModTimesPanel::OnButtonAdd() {
     m_editNameRoot->SetActive(true);
     m_importFromOldTimeRoot->SetActive(true);
     m_inputYear->SetText("0");
+    m_inputWords->SetText("");
+    ShowScene("");
     m_inputName->Focus();
 }
 
 void ModTimesPanel::OnButtonEditOK() {
     const std::string &name = m_inputName->GetText(), &year = m_inputYear->GetText();
-    Save(m_editedEra ? Eras::Change(*m_editedEra, name, year) : Eras::Add(name, year, m_importTimesName->GetText()));
+    const Outcome changed =
+        m_editedEra ? Eras::Change(*m_editedEra, name, year) : Eras::Add(name, year, m_importTimesName->GetText());
+    if (changed) Eras::SetCard(m_editedEra.value_or(Titles().size()), {m_scene, m_inputWords->GetText()});
+    Save(changed);
 }
 
 void ModTimesPanel::OnButtonDelete(int era) {

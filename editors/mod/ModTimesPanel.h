@@ -4,6 +4,7 @@
 #include "ui/toolkit/View.h"
 
 class Field;
+class Image;
 class Text;
 
 // Lists the MOD's eras, to rename, add and delete them. Each change is saved at once.
@@ -14,7 +15,9 @@ public:
     Ref<Object> m_buttonOK, m_buttonCancel, m_itemRoot, m_itemExample;
     // The dialog for one era.
     Ref<Object> m_editNameRoot, m_importFromOldTimeRoot, m_buttonImportTimes, m_buttonEditOK, m_buttonEditCancel;
-    Ref<Field> m_inputName, m_inputYear;
+    Ref<Object> m_buttonScene;
+    Ref<Image> m_imageScene;
+    Ref<Field> m_inputName, m_inputYear, m_inputWords;
     Ref<Text> m_importTimesName;
 
 private:
@@ -24,6 +27,9 @@ private:
     void OnButtonEdit(int era);
     void OnButtonAdd();
     void OnButtonEditOK();
+    void ShowScene(const std::string& scene);
+    void ChooseScene();
+    void CopyFrom(std::string title);
     void OnButtonDelete(int era);
     Job Delete(int era, std::string keptAs);
     void OnButtonOK();
@@ -31,6 +37,8 @@ private:
     void Save(const Outcome& changed);
 
     std::optional<int> m_editedEra; // none for a new one
+    std::string m_scene;
 };
 ELEMENTS(ModTimesPanel, m_buttonOK, m_buttonCancel, m_itemRoot, m_itemExample, m_editNameRoot, m_importFromOldTimeRoot,
-         m_buttonImportTimes, m_buttonEditOK, m_buttonEditCancel, m_inputName, m_inputYear, m_importTimesName)
+         m_buttonImportTimes, m_buttonEditOK, m_buttonEditCancel, m_buttonScene, m_imageScene, m_inputName, m_inputYear,
+         m_inputWords, m_importTimesName)

@@ -108,8 +108,6 @@ void CheatMakerCityPage::PickAmount(const char* title, int step, std::function<i
         set(City(m_currentCity), Utility::GetDataInt(amount));
         SetCityInfo();
     };
-    int highest = 0;
-    for (const auto& [name, city] : DataManager::Instance().Citys) highest = std::max(highest, get(*city));
-    CheatMakerView::ShowScrollView(title, NumberSteps(step, AmountSteps * step, step, highest), PickEntry::OfNumber,
+    CheatMakerView::ShowScrollView(title, NumberSteps(step, AmountSteps * step, step), PickEntry::OfNumber,
                                    std::to_string(get(City(m_currentCity))), {this, change});
 }

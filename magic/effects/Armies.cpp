@@ -60,7 +60,7 @@ private:
         WarControl& war = WarControl::Instance();
         GeneralInfo& general = *Caster().m_generalInfo;
         const int count = std::min(Does().figure, general.MissingMen());
-        war.MenCalled[OwnSide] += count;
+        war.MenCalled[OwnSide] += count * war.MenPerSoldier();
         Soldiers fresh;
         for (int i = 0; i < count; ++i) {
             const bool isKnight = general.KnightCur() < general.KnightMax;

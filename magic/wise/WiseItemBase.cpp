@@ -1,6 +1,7 @@
 #include "magic/wise/WiseItemBase.h"
 
 #include "battle/WarControl.h"
+#include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "engine/Clock.h"
 #include "world/GamePublic.h"
@@ -97,9 +98,11 @@ void Neutralise(Use& use) {
 
 // The horsemen go first.
 void Starve(Use& use) {
-    const int men = use.enemy.Men(), left = men - RandomInt(men / 2, men), foot = use.enemy.SoldierCur();
+    const int men = use.enemy.Men(), lost = RandomInt(men / 2, men), left = men - lost, foot = use.enemy.SoldierCur();
     use.enemy.SetKnightCur(left - foot);
     use.enemy.SetSoldierCur(std::min(foot, left));
+    if (const auto skill = LuaDataManager::Wise.Get(std::to_string(use.item.ID)))
+        use.war.Lost[Other(use.item.Side)].men["「" + skill->NAME + "」"] += lost;
 }
 
 void Persuade(Use& use) {
@@ -133,6 +136,7 @@ void Gamble(Use& use) {
 void Reinforce(Use& use) {
     const bool isDuel = use.war.IsSolo();
     use.war.SetIsSolo(false);
+    use.war.MenCalled[use.item.Side] += use.own.MissingMen();
     use.own.SetSoldierCur(use.own.SoldierMax);
     use.own.SetKnightCur(use.own.KnightMax);
     use.war.SetIsSolo(isDuel);

@@ -71,7 +71,8 @@ void SelectTimes_New::Created() {
 
 void SelectTimes_New::OnSelected(int row) {
     Utility::SetImage(m_imageScene, m_eras[row]->Scene);
-    const std::string about = Utility::GetLanguageText(m_eras[row]->Description);
+    const std::string& own = m_eras[row]->Words;
+    const std::string about = own.empty() ? Utility::GetLanguageText(m_eras[row]->Description) : own;
     m_textDescript->SetText(about.empty() ? "模组「" + Folders::ModName() + "」的剧本。" : about);
 }
 

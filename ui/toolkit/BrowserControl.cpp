@@ -3,6 +3,8 @@
 #include "config/Labels.h"
 #include "core/Folders.h"
 #include "engine/Files.h"
+#include "engine/Preferences.h"
+#include "engine/Strings.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
@@ -17,7 +19,7 @@ namespace {
 
 constexpr int FirstRowY = -20, RowStep = 32;
 constexpr float SlideUnits = 600;
-constexpr const char* ParentFolder = "..";
+constexpr const char *ParentFolder = "..", *LastFolderKey = "pickerFolder";
 const std::vector<std::string> PicturePatterns{"*.PNG", "*.JPG", "*.SHP"};
 
 // "a.png" gives "*.PNG"; without an extension, "*".
@@ -43,6 +45,12 @@ std::vector<std::string> PlacesOfDisks() {
     const char* user = std::getenv("USER");
     if (!user) return {"/mnt/"};
     return {std::string("/media/") + user + "/", std::string("/run/media/") + user + "/", "/mnt/"};
+}
+
+// From the home folder down; a folder elsewhere is one step.
+std::vector<std::string> WayTo(const std::string& folder) {
+    const std::string home = Folders::Home();
+    return folder.starts_with(home) ? Split(folder.substr(home.size()), '/') : std::vector{folder};
 }
 
 // A folder that may not be read shows as empty.
@@ -85,7 +93,7 @@ std::string BrowserControl::CurrentFolder() const {
 }
 
 // First the folders where people keep pictures, beside the home folder also other disks; hidden ones, of which a home
-// folder is full, come last.
+// folder is full, come last. The picker always begins there, so the folder of the last choice is one tap away.
 std::vector<BrowserControl::Entry> BrowserControl::GetListItem() const {
     std::vector<Entry> entries;
     if (!m_listDirectory.empty()) entries.push_back({ParentFolder, true});
@@ -95,6 +103,8 @@ std::vector<BrowserControl::Entry> BrowserControl::GetListItem() const {
             for (const std::string& disk : Listing(Files::ListFolders, place)) folders.push_back(place + disk);
     std::ranges::stable_partition(folders, IsVisible);
     std::ranges::stable_partition(folders, IsUsualPlace);
+    const std::string last = Preferences::GetString(LastFolderKey);
+    if (m_listDirectory.empty() && !last.empty() && Files::IsFolder(last)) folders.insert(folders.begin(), last);
     for (std::string& name : folders) entries.push_back({std::move(name), true});
     for (std::string& name : Listing(Files::ListFiles, CurrentFolder()))
         if (IsVisible(name) && Matches(name, m_patterns)) entries.push_back({std::move(name), false});
@@ -117,7 +127,10 @@ void BrowserControl::ShowOneItem(Ref<Object> row, int index) {
     row->Child("Picture")->SetActive(isPicture);
     row->Child("Folder")->SetActive(!isMusic && !isPicture);
     row->Child("Chosen")->SetActive(entry.name == m_currentFileName);
-    Utility::SetText(row, entry.name == ParentFolder ? entry.name : Utility::AlignText(entry.name));
+    const bool isLast = entry.isFolder && entry.name == Preferences::GetString(LastFolderKey);
+    Utility::SetText(row, entry.name == ParentFolder ? entry.name
+                          : isLast                   ? "上次：" + Join(WayTo(entry.name), "/")
+                                                     : Utility::AlignText(entry.name));
     BindClick(row, [this, entry] { OnItemSelect(entry); });
 }
 
@@ -125,6 +138,8 @@ void BrowserControl::OnItemSelect(Entry entry) {
     if (entry.isFolder) {
         if (entry.name == ParentFolder)
             m_listDirectory.pop_back();
+        else if (m_listDirectory.empty())
+            m_listDirectory = WayTo(entry.name);
         else
             m_listDirectory.push_back(entry.name);
         ShowFolder();
@@ -140,5 +155,9 @@ void BrowserControl::OnItemSelect(Entry entry) {
 void BrowserControl::OnButtonOK() {
     if (m_type == Type::File && m_currentFileName.empty()) return MessageBox::Show("请选择一个文件!");
     SlideOut();
+    if (!m_listDirectory.empty()) {
+        Preferences::SetString(LastFolderKey, CurrentFolder());
+        Preferences::Save();
+    }
     m_onSelect(m_type == Type::File ? Files::Join(CurrentFolder(), m_currentFileName) : CurrentFolder());
 }

@@ -20,8 +20,20 @@ namespace {
 constexpr int RowsInColumn = 9;
 constexpr Vec3 FirstPlace{-150, 200}, ColumnStep{300, 0}, RowStep{0, -50};
 
+std::string TuneFile(int id) {
+    return fmt::format("Music/{:02}.mp3", id);
+}
+
 std::string OwnTuneFile(int id) {
-    return fmt::format("{}Music/{:02}.mp3", Folders::Data(), id);
+    return Folders::Data() + TuneFile(id);
+}
+
+// A MOD's own tune goes before the player's, who would wait for his in vain.
+void TellIfModHasIt(int id) {
+    const std::string& mod = Folders::ModName();
+    if (mod.empty() || !Files::Exists(Folders::Mod() + TuneFile(id))) return;
+    MessageBox::Show("已更换，其他模组中都会听到。\n模组「" + mod +
+                     "」自带这一首，玩它时仍是它的；要换掉，请替换它文件夹里的 " + TuneFile(id) + "。");
 }
 
 // own: what serves instead of the game's tune; empty for none.
@@ -47,7 +59,9 @@ Job ReplaceTune(int id, std::string path, Ref<Object> row) {
         co_await InWorker([&] {
             if ((tune = Files::Read(path))) Files::Replace(OwnTuneFile(id), *tune);
         });
-        if (tune) ShowTune(row, Utility::FileNameOf(path));
+        if (!tune) co_return;
+        ShowTune(row, Utility::FileNameOf(path));
+        TellIfModHasIt(id);
     } catch (const std::runtime_error& error) {
         MessageBox::Show(std::string("更换乐曲失败：\n") + error.what());
     }

@@ -101,7 +101,7 @@ void EditedMapScene::FitCamera(const EraMap& map) {
 
 void EditedMapScene::ShowCities(const EraMap& map) {
     for (const auto& [name, city] : *map.Cities()) {
-        const int* flag = m_flags.Find(city.ValueOr("KING"));
+        const int* flag = map.IsHeld(name) ? m_flags.Find(city.ValueOr("KING")) : nullptr;
         const MapView::Place place{name, map.PlaceOf({name}), city.ValueOr("SHAPE"), EraMap::GetCityLevel(city),
                                    flag ? std::optional(*flag) : std::nullopt};
         m_view->SetPlace(m_points.size(), place);

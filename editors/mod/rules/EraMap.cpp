@@ -62,6 +62,7 @@ std::optional<EraMap> EraMap::Load() {
     if (!map.ImportPath(EditedEra::Instance().TimesIndex)) return std::nullopt;
     map.m_stagedCities = std::move(*cities);
     map.m_stagedRoads = map.m_roads;
+    map.FindHeldCities();
     return map;
 }
 
@@ -77,7 +78,12 @@ Names EraMap::Stage() {
     m_stagedCities = *m_cities;
     m_stagedRoads = m_roads;
     if (!m_deletedCities.empty()) OnCityDelete(std::exchange(m_deletedCities, {}));
+    FindHeldCities();
     return withoutGenerals;
+}
+
+void EraMap::FindHeldCities() {
+    m_held = CitiesWithGenerals(EditedTable::Named("General").Load().value_or(TableMap()));
 }
 
 void EraMap::KeepDeletedCities() const {

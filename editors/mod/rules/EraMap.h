@@ -4,6 +4,7 @@
 #include "world/Pointers.h"
 
 #include <optional>
+#include <set>
 
 // A road as the editor holds it.
 struct PathInfo {
@@ -58,6 +59,9 @@ public:
     // Cities without a road that are new since they were staged, or had one then.
     Names NewlyCutOff() const;
 
+    // Whether anybody serves there; else it belongs to nobody when a campaign begins.
+    bool IsHeld(const std::string& city) const { return m_held.contains(city); }
+
     // For the form: like that city, without its name and officers.
     TableRecord NewCityLike(const std::string& model) const;
     // With its roads.
@@ -82,6 +86,7 @@ public:
     void DeleteStrayRoads();
 
 private:
+    void FindHeldCities();
     void KeepDeletedCities() const;
     Vec2 HalfWay(const std::string& fromCity, const std::string& toCity) const;
     int NextSequence() const { return m_roads.empty() ? 1 : m_roads.back().Sequence + 1; }
@@ -92,6 +97,7 @@ private:
     TableMapPtr m_cities;
     std::vector<PathInfo> m_roads, m_stagedRoads;
     TableMap m_stagedCities;
-    Names m_deletedCities;     // whose generals are still to be freed
-    Names m_broughtBackCities; // whose generals are still to return
+    std::set<std::string> m_held; // when it was staged
+    Names m_deletedCities;        // whose generals are still to be freed
+    Names m_broughtBackCities;    // whose generals are still to return
 };

@@ -1,5 +1,6 @@
 #include "editors/mod/rules/Eras.h"
 
+#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/rules/EventFiles.h"
@@ -108,6 +109,12 @@ void ChangeOffers(const std::function<void(TableMap&)>& change) {
     StageConfig(OffersPath, *offers);
 }
 
+// Which tells of another era.
+void ForgetStory(TableRecord& offer) {
+    offer.Set("Description", "0");
+    offer.Set("Words", "");
+}
+
 // One for each title that has an era. An imported one takes the scene of the one that it replaces, but not its story.
 void OfferTitles(const std::function<bool(int era)>& isImported) {
     const TextMap titles = LoadConfigInnerText(TitlesPath).value_or(TextMap());
@@ -120,7 +127,7 @@ void OfferTitles(const std::function<bool(int era)>& isImported) {
             TableRecord& offer = offers[index] = former.ValueOr(index, first);
             offer.Set("Index", index);
             offer.Set("Name", OwnTitle);
-            if (isImported(era) || !former.Contains(index)) offer.Set("Description", "0");
+            if (isImported(era) || !former.Contains(index)) ForgetStory(offer);
         }
     });
 }
@@ -129,6 +136,25 @@ void OfferTitles(const std::function<bool(int era)>& isImported) {
 
 std::string Eras::YearOf(int era) {
     return HeaderOf(era).ValueOr("YEAR");
+}
+
+Eras::Card Eras::CardOf(int era) {
+    const TableRecord offer = LoadConfig(OffersPath, "Index").value_or(TableMap()).ValueOr(std::to_string(era));
+    const std::string own = offer.ValueOr("Words");
+    return {offer.ValueOr("Scene"), own.empty() ? Utility::GetLanguageText(NumberIn(offer, "Description")) : own};
+}
+
+void Eras::SetCard(int era, const Card& card) {
+    const Card former = CardOf(era);
+    if (card == former) return;
+    ChangeOffers([&](TableMap& offers) {
+        TableRecord* offer = offers.Find(std::to_string(era));
+        if (!offer) return;
+        offer->Set("Scene", card.scene);
+        if (card.words == former.words) return;
+        offer->Set("Description", "0");
+        offer->Set("Words", card.words);
+    });
 }
 
 Outcome Eras::Change(int era, const std::string& name, const std::string& year) {
@@ -163,7 +189,7 @@ Outcome Eras::Add(const std::string& name, const std::string& year, const std::s
         TableRecord offer = offers.ValueOr(std::to_string(from));
         offer.Set("Index", index);
         offer.Set("Name", OwnTitle);
-        offer.Set("Description", "0"); // that told of the other era
+        ForgetStory(offer);
         offers.Set(index, std::move(offer));
     });
     EditedEra::Instance().TimesIndex = era; // its kings and cities come next

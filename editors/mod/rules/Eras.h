@@ -12,6 +12,15 @@ namespace Eras {
 
 std::string YearOf(int era);
 
+// By which the player knows it before he begins.
+struct Card {
+    std::string scene; // a picture
+    std::string words; // about two lines
+    bool operator==(const Card&) const = default;
+};
+Card CardOf(int era);
+void SetCard(int era, const Card& card);
+
 Outcome Change(int era, const std::string& name, const std::string& year);
 // At the end, as a copy of the first era that is named `source`.
 Outcome Add(const std::string& name, const std::string& year, const std::string& source);

@@ -1,6 +1,7 @@
 #include "editors/mod/rules/NewKing.h"
 
 #include "editors/mod/rules/EditedTables.h"
+#include "editors/mod/rules/References.h"
 #include "records/RecordXml.h"
 #include "world/GamePublic.h"
 
@@ -63,7 +64,14 @@ TableRecord NewKing::WithOwnFigures(TableRecord form) {
     return form;
 }
 
-Outcome NewKing::Create(const TableRecord& form) {
+std::string NewKing::BearerOf(const std::string& flag) {
+    const TableMap kings = Load("King").value_or(TableMap());
+    const auto bearer =
+        std::ranges::find_if(kings, [&](const auto& king) { return king.second.ValueOr("FLAGNUM") == flag; });
+    return bearer == kings.end() ? "" : bearer->first;
+}
+
+Outcome NewKing::Create(const TableRecord& form, Names& deserted) {
     auto kings = Load("King"), cities = Load("City"), generals = Load("General");
     if (!kings || !cities || !generals) return Outcome::Refused("这个时期的君主、城市或武将表无法读取，详见错误日志。");
     const std::string name = form.ValueOr("NAME");
@@ -77,10 +85,12 @@ Outcome NewKing::Create(const TableRecord& form) {
         {{"NAME", name}, {"FLAGNUM", form.ValueOr("FLAGNUM")}, {"SELECT", form.ValueOr("SELECT")}, {"Type", "4"}});
     LeavePosts(*cities, name);
     for (const char* field : {"KING", "MAJOR", "WISE"}) seat->Set(field, name);
+    const TableMap formerGenerals = *generals;
     FillGeneral((*generals)[name], form);
 
     EditedTable::Named("King").Store(*kings);
     EditedTable::Named("City").Store(*cities);
     EditedTable::Named("General").Store(*generals);
+    deserted = DesertedCities(formerGenerals, *generals);
     return {};
 }

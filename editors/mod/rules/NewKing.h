@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Outcome.h"
 #include "editors/mod/rules/TableMap.h"
+#include "world/Pointers.h"
 
 #include <optional>
 
@@ -11,7 +12,10 @@ namespace NewKing {
 std::optional<TableRecord> Form();
 // The form with the general's own face, figures and arms, when it names one who is no king yet; else as it is.
 TableRecord WithOwnFigures(TableRecord form);
-// Stages the three tables, or nothing. A general of that name becomes the king.
-Outcome Create(const TableRecord& form);
+// The king who has that flag; empty for none.
+std::string BearerOf(const std::string& flag);
+// Stages the three tables, or nothing. A general of that name becomes the king; `deserted` gets the city that he leaves
+// without anybody.
+Outcome Create(const TableRecord& form, Names& deserted);
 
 } // namespace NewKing

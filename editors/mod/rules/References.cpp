@@ -9,7 +9,6 @@
 
 #include <fmt/format.h>
 #include <map>
-#include <set>
 
 namespace {
 
@@ -227,13 +226,6 @@ void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
             if (!king.empty()) SeatNewRuler(king, tables);
 }
 
-std::set<std::string> CitiesWithGenerals(const TableMap& generals) {
-    std::set<std::string> cities;
-    for (const auto& [name, general] : generals)
-        if (general.ValueOr("Status") == GeneralStatus::Serving) cities.insert(general.ValueOr("CITY"));
-    return cities;
-}
-
 Names DesertedCities(const TableMap& formerly, const TableMap& now, Touched& tables) {
     const auto before = CitiesWithGenerals(formerly), after = CitiesWithGenerals(now);
     Names deserted;
@@ -329,6 +321,18 @@ Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Rena
 Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now) {
     Touched tables;
     return CitiesWithoutGenerals(formerly, now, tables);
+}
+
+Names DesertedCities(const TableMap& formerly, const TableMap& now) {
+    Touched tables;
+    return DesertedCities(formerly, now, tables);
+}
+
+std::set<std::string> CitiesWithGenerals(const TableMap& generals) {
+    std::set<std::string> cities;
+    for (const auto& [name, general] : generals)
+        if (general.ValueOr("Status") == GeneralStatus::Serving) cities.insert(general.ValueOr("CITY"));
+    return cities;
 }
 
 void OnCityDelete(const Names& cities) {

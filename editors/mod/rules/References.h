@@ -2,6 +2,8 @@
 #include "editors/mod/rules/EditedTables.h"
 #include "world/Pointers.h"
 
+#include <set>
+
 // Tables name one another's records. What is stored through here takes those names along when a record is renamed, also
 // in the tables that all eras share; only a short name stays, for it shortened the old one. Of a deleted record only
 // the cities, posts, kin and thrones of its era are cleared. All else keeps the name, and so does what has lost its
@@ -22,6 +24,11 @@ Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Rena
 
 // Those that a king has got between two states of the edited era's cities.
 Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now);
+
+// Those that a king loses when the edited era's generals change so, for nobody is left there.
+Names DesertedCities(const TableMap& formerly, const TableMap& now);
+// Where somebody serves. The others belong to nobody when a campaign begins.
+std::set<std::string> CitiesWithGenerals(const TableMap& generals);
 
 // For cities of the edited era that have left its table already.
 void OnCityDelete(const Names& cities);

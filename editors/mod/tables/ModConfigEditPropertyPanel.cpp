@@ -96,10 +96,14 @@ std::string BoundsOf(const FieldDescription& description) {
     return most ? fmt::format("至多 {}。", most) : least ? fmt::format("至少 {}。", least) : "";
 }
 
-// False for the empty one.
-bool TellIfAny(const std::string& message) {
-    if (!message.empty()) MessageBox::Show(message);
-    return !message.empty();
+// They go before his own face, and a new one would never be seen.
+void TellOfFacesByYear(const RecordForm& form) {
+    const std::string name = form.Data.ValueOr(form.KeyName());
+    if (form.ConfigName() == "GeneralFace" ||
+        !EditedTable::Named("GeneralFace").Load().value_or(TableMap()).Contains(name))
+        return;
+    MessageBox::Show("「" + name +
+                     "」的头像随年份而变，见到的是「历年头像」里的那几张。\n请到那张表里换，或删去他那一行。");
 }
 
 // Beside each stands what it is good for, if that is known of any.
@@ -123,7 +127,7 @@ void ChooseName(const EditKind& kind, const FieldDescription& description, const
 // Opens on the one that the field holds.
 void ChoosePicture(const EditKind& kind, const EditedField& field, const Choices& choices,
                    const Handler<std::string>& onChosen) {
-    if (kind.dialog == EditKind::Pictures && choices.empty() && TellIfAny(kind.title)) return;
+    if (kind.dialog == EditKind::Pictures && choices.empty() && *kind.title) return MessageBox::Show(kind.title);
     const std::string held = ToUpper(field.Value());
     Names pictures;
     std::string current;
@@ -374,6 +378,7 @@ void ModConfigEditPropertyPanel::Take(const std::string& field, const std::strin
     const std::string objection = type == EditType::Num ? m_form->ObjectionToNumber(field, value) : "";
     if (objection.empty()) {
         Set(field, value);
+        if (type == EditType::GeneralFace) TellOfFacesByYear(*m_form);
         return OfferCompany(field);
     }
     MessageBox::Show(objection, {this, [this, field, value] { TypeNumber(field, value); }});
@@ -432,13 +437,17 @@ void ModConfigEditPropertyPanel::Rename(const std::string& name, const std::stri
 // What was typed can be mended.
 void ModConfigEditPropertyPanel::RefuseName(const std::string& name, const std::string& objection) {
     const std::string& field = m_form->KeyName();
-    const bool isTyped = EditKind::Of(m_form->DescriptionOf(field))->dialog == EditKind::Typed;
-    const auto typeAgain = [this, field, name] { TypeName(field, name); };
+    const EditKind* kind = EditKind::Of(m_form->DescriptionOf(field));
+    const bool isTyped = kind && (kind->dialog == EditKind::Typed || kind->dialog == EditKind::Number);
+    const auto typeAgain = [this, field, name] { name.empty() ? OnButtonEdit(field) : TypeName(field, name); };
     MessageBox::Show(objection, isTyped ? Callback{this, typeAgain} : Callback());
 }
 
 void ModConfigEditPropertyPanel::OnButtonOK() {
-    if (!m_form || TellIfAny(m_form->Objection())) return;
+    if (!m_form) return;
+    if (const std::string objection = m_form->Objection(); !objection.empty())
+        return m_form->Data.ValueOr(m_form->KeyName()).empty() ? RefuseName("", objection)
+                                                               : MessageBox::Show(objection);
     const auto finish = [this] { Finish(m_form->Commit()); };
     const std::string note = m_form->NoteWithNewPower();
     if (note.empty()) return finish();

@@ -9,18 +9,9 @@ namespace {
 
 using G = GeneralInfo;
 
-constexpr int MostRoundSteps = 100;
-constexpr int Largest = 900'000'000; // a picked text is read up to nine digits
-
-int Highest(const std::function<int(const G&)>& get) {
-    int highest = 0;
-    for (const auto& [name, general] : DataManager::Instance().Generals) highest = std::max(highest, get(*general));
-    return highest;
-}
-
 GeneralValue Number(const char* title, int from, int to, std::function<int(const G&)> get,
                     std::function<void(G&, int)> set) {
-    return {title, [=](const G&) { return NumberSteps(from, to, 1, Highest(get)); },
+    return {title, [=](const G&) { return NumberSteps(from, to, 1); },
             [=](const G& general) { return std::to_string(get(general)); },
             [=](G& general, const std::string& text) { set(general, Utility::GetDataInt(text)); }};
 }
@@ -80,14 +71,9 @@ GeneralValue Art(const char* title, const Table<Row>* table, Names G::*learnt, s
 
 } // namespace
 
-Names NumberSteps(int from, int to, int step, int highest) {
+Names NumberSteps(int from, int to, int step) {
     Names texts;
     for (int number = from; number <= to; number += step) texts.push_back(std::to_string(number));
-
-    highest = std::min(highest, Largest);
-    step = std::max(step, 10);
-    while (highest - to > MostRoundSteps * step) step *= 10;
-    for (int number = to; number < highest;) texts.push_back(std::to_string(number += step - number % step));
     return texts;
 }
 

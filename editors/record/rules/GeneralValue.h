@@ -3,8 +3,8 @@
 
 #include <functional>
 
-// The numbers from `from` to `to`, both included, as texts; then rounder ones, until `highest` is reached.
-Names NumberSteps(int from, int to, int step, int highest);
+// The numbers from `from` to `to`, both included, as texts.
+Names NumberSteps(int from, int to, int step);
 
 // One value of a general that is set from a list. Values are numbers, items, or keys of their table.
 struct GeneralValue {

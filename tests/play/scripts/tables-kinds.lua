@@ -89,6 +89,11 @@ expect(general, { FACE = "FACE/LI-MU", STR = "007", CITY = "雍", Status = "野"
   Thing = "玉璜", BattleArray = " 圆 方", UseBattleArray = "圆", Force = " 弩", UseForce = "弩", TYPE = "12" })
 assert(general.SKILL:find("^1,2,") and general.POS:find("^散关 邯郸 未 ") and general.Description:find("千钧") and general.WISESKILL:find("^1,2"), general.SKILL .. " " .. general.WISESKILL)
 
+edit("General", "廉颇", function()
+  picture("FACE", "李牧")
+  workshop.confirm("见到的是「历年头像」里的那几张")
+end, 1)
+
 edit("Item", "青铜剑", function()
   picture("WeaponObject", "weapon-fan")
   picture("Sprite", "白羽扇")

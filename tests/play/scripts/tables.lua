@@ -21,7 +21,9 @@ assert(not play.can_tap(LIST .. "Row_110/ButtonDelete"))
 
 -- The note follows a magic's power. What the player has added he can delete again.
 play.tap(tables.row(1, "ButtonCopy"))
-tables.enter("Sequence", 112)
+tables.ok()
+workshop.confirm("编号 不能为空!")
+workshop.tap("TextInputPanel/m_buttonOK") -- which proposes a free one
 tables.write("NAME", "试技")
 tables.enter("ATTACK", 444)
 workshop.tap(FORM .. "m_buttonOK")

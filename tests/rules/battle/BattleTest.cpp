@@ -332,6 +332,7 @@ TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
     General(Own).SetCurMP(80);
     war.m_rightGeneralSword = 100;
     EXPECT_EQ(AdviseNow(war), Advice::Cast);
+    EXPECT_FALSE(IsTimeToCharge(war));
     General(Own).SetCurMP(0);
     ASSERT_TRUE(StepUntil([&] { return war.HaveMet(); }, 40));
     EXPECT_EQ(AdviseNow(war), Advice::Charge);

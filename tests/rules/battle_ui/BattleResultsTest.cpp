@@ -1,5 +1,6 @@
 #include "battle_ui/rules/BattleResults.h"
 
+#include "battle/BattlePorts.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/Verdicts.h"
 #include "campaign/rules/ComputedWar.h"
@@ -157,13 +158,15 @@ TEST(BattleResults, CountsTheMenOfAllItsBattles) {
     GeneralInfo &enemy = General("Lian"), &own = General("Wang");
     for (GeneralInfo* general : {&enemy, &own}) general->SoldierMax = 50, general->KnightMax = 0;
     int battles = 0;
-    for (const auto& [before, left, fallen] : {std::tuple{50, 38, 12}, {38, 45, 12}, {45, 3, 54}}) {
-        war.MenBefore = {30, before};
+    for (const auto& [before, called, left, fallen] : {std::tuple{50, 0, 38, 12}, {38, 10, 45, 15}, {45, 0, 3, 57}}) {
+        war.MenBefore = {30, before}, war.MenCalled = {0, called};
         enemy.SetSoldierCur(7), own.SetSoldierCur(left);
         const PerSide<int> menLeft = CheckWarResult(war)->menLeft;
         EXPECT_EQ(std::pair(menLeft.left, menLeft.right), std::pair(7, left));
         EXPECT_EQ(std::pair(war.MenFallen.left, war.MenFallen.right), std::pair(23 * ++battles, fallen));
     }
+    const auto& [theirs, ours] = ReportOfWar(war).parties;
+    EXPECT_EQ(std::tuple(theirs.called, ours.called, ours.Fallen()), std::tuple(0, 10, 57));
 }
 
 TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
@@ -178,13 +181,17 @@ TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
          5,
          WarHandover::Lose,
          false,
-         "18兵亡于「Chariots」，9兵亡于Spearmen，余8兵亡于他故；主将伤于Lian"},
-        {{Toll{{"Lian部", 3}, {Losses::Flight, 20}}, Toll{{"Lian", 60}}},
+         "兵亡于「Chariots」18、Spearmen9、Lian2；主将伤于Lian"},
+        {{Toll{{"Lian", 3}, {Losses::Flight, 20}}, Toll{{"Lian", 60}}},
          17,
          WarHandover::Lose,
          true,
-         "20兵逃散，余3兵亡于他故"},
-        {{Toll{{"Lian部", 20}}, {}}, 20, WarHandover::Win, false, "20兵亡于Lian部"},
+         "兵亡于Lian3，逃散20"},
+        {{Toll{{"a", 1}, {"b", 7}, {"c", 6}, {"d", 2}, {"e", 3}, {"f", 1}}, {}},
+         20,
+         WarHandover::Win,
+         false,
+         "兵亡于b7、c6、e3、d等4"},
         {{Toll{{"spear", 5}}, {}}, 35, WarHandover::Win, false, ""}, // so few
         {{{}, Toll{{"Lian", 60}}}, 40, WarHandover::Lose, false, "主将伤于Lian"},
     };
@@ -269,14 +276,31 @@ TEST(Outlook, NamesTheBetterTroopsAndTheStrategistsPlan) {
     EXPECT_EQ(WordOnPlan(75, Side::Left), "敌将激敌我将与我军。");
 }
 
+TEST(Outlook, TellsHowOftenAnEnemyCanCallUpMen) {
+    FoundMap();
+    GeneralInfo& enemy = General("Lian");
+    enemy.Skill = {29}, enemy.SkillLevel = {1}, enemy.BaseMP = 100;
+    LuaDataManager::Magic.Put({.Sequence = "29", .MP = "30"});
+    const auto restored = std::exchange(BattlePorts::Instance().effectOf, [](const std::string&) {
+        return MagicEffect{MagicEffect::CallsMen, 20};
+    });
+    for (const auto& [points, words] : {std::pair{70, "敌将能召援兵：至多2次，每次20人"}, {29, ""}}) {
+        enemy.SetCurMP(points);
+        EXPECT_EQ(WordOnFreshMen(enemy), words);
+    }
+    BattlePorts::Instance().effectOf = restored;
+}
+
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
+    EXPECT_EQ(BalanceAfterSkipping({.chance = 100, .men = 122, .fallen = 118}), 50) << "no more than the words";
+    EXPECT_EQ(BalanceAfterSkipping({.chance = 100, .men = 90, .fallen = 43}), 100);
     const std::pair<Forecast, const char*> cases[] = {
         {{.chance = 4, .men = 99, .fallen = 99}, "几无胜算"},
         {{.chance = 33, .men = 200, .fallen = 97}, "约三成胜算，胜则折兵约95"},
         {{.chance = 33, .men = 200, .fallen = 147}, "约三成胜算，胜则折兵约150，过半"},
         {{.chance = 33, .men = 200, .fallen = 157}, "约三成胜算，胜亦是惨胜：折兵约160，所剩无几"},
-        {{.chance = 100, .men = 122, .fallen = 118}, "胜券在握，却是惨胜：折兵约120，所剩无几"},
-        {{.chance = 100, .men = 122, .fallen = 122}, "胜券在握，却是惨胜：兵卒尽没"},
+        {{.chance = 100, .men = 122, .fallen = 118}, "恐成惨胜，折兵约120，所剩无几"},
+        {{.chance = 100, .men = 122, .fallen = 122}, "恐成惨胜，兵卒尽没"},
         {{.chance = 100, .men = 90, .fallen = 43}, "胜券在握，胜则折兵约45"},
         {{.chance = 100, .men = 90}, "胜券在握，胜则兵卒无损"},
         {{.isAgainstGods = true}, "必败，神灵只败于阵前"}};

@@ -52,8 +52,7 @@ TEST(Dispatch, ServesFromTheTopAndLeavesOfficersOnBothSides) {
 
     plan.ProposeOfficers();
     EXPECT_EQ(std::tuple(plan.ArmyMajor, plan.CityMajor, plan.CityWise), std::tuple("秦昭襄王", "魏冉", "樗里疾"));
-    EXPECT_THAT(plan.WhyThisCommander(), testing::HasSubstr("太守随军留任。\n白起武力更高"));
-    EXPECT_EQ(plan.WhyThisStrategist(), "");
+    EXPECT_EQ(std::tuple(plan.AblerCommander(), plan.AblerStrategist()), std::tuple("白起", ""));
     for (const std::string& name : Names(plan.Staying)) plan.Toggle(name);
     plan.ProposeOfficers();
     ASSERT_TRUE(plan.Send("雍"));

@@ -259,6 +259,7 @@ TEST_F(RecordEditor, AValueBringsAlongWhatDependsOnIt) {
     GeneralValue::Weapon.set(bai, "stick");
     EXPECT_EQ(bai.Strength, 50);
 
+    EXPECT_THAT(GeneralValue::SoldierNum.offered(bai), AllOf(SizeIs(91), Contains("10"), Contains("100")));
     EXPECT_THAT(GeneralValue::Force.offered(bai), ElementsAre("bow"));
     GeneralValue::Force.set(bai, "bow");
     EXPECT_EQ(bai.UseForce, "bow");
@@ -268,17 +269,6 @@ TEST_F(RecordEditor, AValueBringsAlongWhatDependsOnIt) {
     EXPECT_EQ(bai.UseWiseSkill, 23);
     GeneralEdits::SetWiseSkills(bai, {}, {});
     EXPECT_EQ(bai.UseWiseSkill, 23);
-}
-
-TEST_F(RecordEditor, AListGoesOnAsFarAsTheCampaignNeeds) {
-    EXPECT_THAT(NumberSteps(1, 3, 1, 3), ElementsAre("1", "2", "3"));
-    EXPECT_THAT(NumberSteps(149, 150, 1, 171), ElementsAre("149", "150", "160", "170", "180"));
-    EXPECT_THAT(NumberSteps(100, 1000, 100, 60000), AllOf(SizeIs(10 + 59), IsSupersetOf({"900", "2000", "60000"})));
-    EXPECT_THAT(NumberSteps(149, 150, 1, INT_MAX), AllOf(SizeIs(2 + 90), Contains("900000000")));
-
-    EXPECT_EQ(GeneralValue::HP.offered(General("Li")).back(), "150");
-    General("Bai").BaseHP = 307;
-    EXPECT_EQ(GeneralValue::HP.offered(General("Li")).back(), "310");
 }
 
 TEST_F(RecordEditor, TheMapOpensOnThePlayersNewRuler) {

@@ -4,6 +4,7 @@
 #include "core/pack/Backups.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/rules/EditedTables.h"
+#include "editors/mod/rules/EraMap.h"
 #include "editors/mod/rules/Eras.h"
 #include "editors/mod/rules/EventFiles.h"
 #include "editors/mod/rules/ModLists.h"
@@ -55,6 +56,24 @@ TEST_F(EditedMod, ANewEraIsACopyThatTheGameOffers) {
     EXPECT_EQ(LuaDataManager::TimesInfo.At(3).Scene, LuaDataManager::TimesInfo.At(2).Scene);
     ASSERT_TRUE(game.LoadTimesInfo(3));
     EXPECT_EQ(game.CurrentYear, -230);
+}
+
+TEST_F(EditedMod, AnErasCardKeepsWhatItsAuthorHasNotChanged) {
+    const XMLDataTimesInfo first = *LuaDataManager::TimesInfo.Get(1);
+    Eras::Card card = Eras::CardOf(1);
+    EXPECT_EQ(card.words, Utility::GetLanguageText(first.Description));
+    card.scene = "SCENE/COUNCIL";
+    Eras::SetCard(1, card);
+    Reload();
+    EXPECT_EQ(LuaDataManager::TimesInfo.At(1).Scene, card.scene);
+    EXPECT_EQ(LuaDataManager::TimesInfo.At(1).Description, first.Description) << "which later versions may reword";
+
+    card.words = "one line\nand another";
+    Eras::SetCard(1, card);
+    ASSERT_TRUE(Eras::Add("copy", "1", game.TimesList[0]));
+    Reload();
+    EXPECT_EQ(LuaDataManager::TimesInfo.At(1).Words, card.words);
+    EXPECT_EQ(Eras::CardOf(3), (Eras::Card{card.scene, ""})) << "that told of the other era";
 }
 
 TEST_F(EditedMod, ANewEraDoesNotGetTheBuiltInEventsOfItsNumber) {
@@ -188,17 +207,27 @@ TEST_F(EditedMod, ABadEraIsRefusedAndNothingIsStaged) {
 }
 
 TEST_F(EditedMod, ANewKingRulesHisCityWhetherHeIsNewOrHeldAPost) {
-    const std::pair<std::string, std::string> kings[] = {{"无名氏", "雍"}, {"樗里疾", "宛"}};
-    for (const auto& [name, city] : kings) {
+    const struct {
+        std::string name, city;
+        Names deserted;
+    } kings[] = {{"无名氏", "雍", {}}, {"樗里疾", "宛", {}}, {"任鄙", "狄道", {"南郑"}}};
+    for (const auto& [name, city, deserted] : kings) {
         TableRecord form = NewKing::Form().value();
         EXPECT_EQ(form["NAME"], "");
         EXPECT_EQ(form["CITY"], "郯"); // only the lair and the gate come after it
         form.Set("NAME", name);
         form.Set("CITY", city);
-        ASSERT_TRUE(NewKing::Create(form));
+        Names left;
+        ASSERT_TRUE(NewKing::Create(form, left));
+        EXPECT_EQ(left, deserted);
         EXPECT_EQ(game.LoadTimesInfo(1).text, "");
         EXPECT_THAT(King(name).Citys, ElementsAre(city));
         EXPECT_EQ(City(city).Major, name);
+        for (const std::string& lost : deserted) {
+            EXPECT_EQ(City(lost).King(), "");
+            EXPECT_FALSE(EraMap::Load()->IsHeld(lost));
+        }
+        EXPECT_TRUE(EraMap::Load()->IsHeld(city));
         EXPECT_EQ(EraInPlay::Tables().General.At(name).STR, "100");
     }
 }
@@ -225,8 +254,9 @@ TEST_F(EditedMod, ABadKingIsRefusedAndNothingIsStaged) {
                  {"禁卫军统领", "雍", "名字不能以禁卫军开头：这样的武将不会写入存档。"},
                  {"甲", "", "城市不能为空!"},
                  {"甲", "无此城", "城市不能为空!"}};
+    Names deserted;
     for (const auto& [name, city, told] : cases)
-        EXPECT_EQ(NewKing::Create({{"NAME", name}, {"CITY", city}}).text, told);
+        EXPECT_EQ(NewKing::Create({{"NAME", name}, {"CITY", city}}, deserted).text, told);
     EXPECT_FALSE(Dm02ToModHandler::OpenPack());
 
     EditedTable::Named("General").Store({});

@@ -56,7 +56,11 @@ protected:
         for (Side side : BothSides) {
             const GeneralInfo& g = General(Fighter[side]);
             const WiseFlags& f = war.Wise[side];
-            const Figures his{{"strength", g.Strength},
+            int lost = 0;
+            for (const auto& [cause, men] : war.Lost[side].men) lost += men;
+            const Figures his{{"lost", lost},
+                              {"called", war.MenCalled[side]},
+                              {"strength", g.Strength},
                               {"intellect", g.Intellect},
                               {"maxHP", g.BaseHP},
                               {"maxMP", g.BaseMP},
@@ -155,7 +159,7 @@ const Skill Skills[] = {
      100,
      [] {
          Names losses;
-         for (int men = 20; men < 40; ++men) losses.push_back(fmt::format("foe.men-{}||", men));
+         for (int men = 20; men < 40; ++men) losses.push_back(fmt::format("foe.lost+{0} foe.men-{0}||", men));
          return losses;
      }()},
     {{32}, 17, {"Surrender+1||"}},
@@ -170,7 +174,7 @@ const Skill Skills[] = {
       "foe.HP+20 foe.MP+20 foe.maxHP+50 foe.maxMP+50||foe.maxHP-50 foe.maxMP-50", "foe.MP-15||",
       "foe.strength+50||foe.strength-50"}},
     {{72}, 100, {"loyal+15||"}},
-    {{73}, 100, {"men+20||"}},
+    {{73}, 100, {"called+20 men+20||"}},
     {{74},
      50,
      {"intellect-30 strength+30||intellect+30 strength-30",

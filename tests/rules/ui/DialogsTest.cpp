@@ -337,6 +337,12 @@ TEST_F(Picker, PicksAFileThatMatches) {
     Back();
     for (const char* what : {"画    像", "白起.PNG", "选定", "选定"}) Tap(what);
     EXPECT_EQ(Heard(), "file:" + Folders::Home() + "画像/白起.PNG");
+
+    PlaySeconds(0.5f);
+    BrowserControl::Show("图片", BrowserControl::Type::File, "*.png", NoteWith("again"));
+    PlaySeconds(0.5f);
+    for (const char* what : {"上次：画像", "白起.PNG", "..", "画    像", "白起.PNG", "选定"}) Tap(what);
+    EXPECT_EQ(Heard(), "again:" + Folders::Home() + "画像/白起.PNG");
 }
 
 TEST_F(Picker, PicksAFolder) {
@@ -376,6 +382,16 @@ TEST_F(Picker, ATuneIsReplacedByACopyOfThePickedFile) {
     PlaySeconds(0.5f);
     EXPECT_EQ(Files::Read(Folders::Data() + "Music/07.mp3"), "new");
     EXPECT_TRUE(Sees("tune.mp3"));
+
+    Folders::SetModName("合纵");
+    Files::Replace(Folders::Mod() + "Music/07.mp3", "the MOD's");
+    Tap("07.夜渡:");
+    PlaySeconds(0.5f);
+    for (const char* what : {"tune.mp3", "选定"}) Tap(what);
+    PlaySeconds(0.5f);
+    EXPECT_TRUE(Sees("已更换，其他模组中都会听到。\n模组「合纵」自带这一首，玩它时仍是它的；要换掉，请替换它文件夹里的 "
+                     "Music/07.mp3。"));
+    Back();
     Tap("ChangeMusicPanel/ButtonRestore");
     EXPECT_FALSE(Files::Exists(Folders::Data() + "Music/07.mp3"));
     EXPECT_TRUE(Sees("原曲"));
