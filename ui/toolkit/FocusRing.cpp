@@ -25,6 +25,8 @@ constexpr double PauseSeconds = 0.6; // without a tap, after pages: then the nex
 // How much farther what lies aside seems than what lies ahead.
 constexpr float AsideWeight = 1.5f, SkewWeight = 0.1f;
 constexpr float OutOfLine = 10000;
+// Signboards stand askew below each other: that near a column is almost in it.
+constexpr float AskewUnits = 40, Askew = 120;
 constexpr float LeastAhead = 0.3f; // of the way aside: flatter than that is another direction
 
 Rect PlaceOf(Ref<Object> element) {
@@ -53,6 +55,12 @@ bool IsInColumn(Rect one, Rect other) {
     return IsBeside(one.x, one.width, other.x, other.width);
 }
 
+// Equals, one above the other.
+bool IsStacked(Rect one, Rect other) {
+    return std::abs(one.x - other.x) < 1 && std::abs(one.width - other.width) < 1 &&
+           std::abs(one.height - other.height) < 1;
+}
+
 // Infinite for what does not lie that way. What is in line comes first, however far it is.
 float Distance(Rect from, Rect to, Vec2 way) {
     const Vec2 between = to.Middle() - from.Middle();
@@ -60,10 +68,12 @@ float Distance(Rect from, Rect to, Vec2 way) {
     const Vec2 gap{Gap(from.x, from.width, to.x, to.width), Gap(from.y, from.height, to.y, to.height)};
     const bool isAcross = way.x != 0, isInRow = IsInRow(from, to), isInColumn = IsInColumn(from, to);
     const bool isInLine = isAcross ? isInRow : isInColumn, isBeside = isAcross ? isInColumn : isInRow;
-    const float ahead = std::abs(isAcross ? between.x : between.y), aside = isAcross ? gap.y : gap.x;
+    const float ahead = std::abs(isAcross ? between.x : between.y);
+    const float gapAhead = isAcross ? gap.x : gap.y, aside = isAcross ? gap.y : gap.x;
     if (ahead < LeastAhead * aside || (isBeside && !isInLine)) return INFINITY;
-    return (isAcross ? gap.x : gap.y) + AsideWeight * aside + SkewWeight * std::abs(isAcross ? between.y : between.x) +
-           (isInLine ? 0 : OutOfLine);
+    const bool isAskew = !isAcross && aside <= std::min(AskewUnits, gapAhead);
+    return gapAhead + AsideWeight * aside + SkewWeight * std::abs(isAcross ? between.y : between.x) +
+           (isInLine ? 0 : isAskew ? Askew : OutOfLine);
 }
 
 template<class F> Ref<Object> Least(const std::vector<Target>& targets, F distance) {
@@ -104,7 +114,7 @@ bool IsCinnabar(const Target& target) {
 
 // Who comes to a row of buttons from elsewhere comes to its cinnabar one: the others may leave, pay or throw away.
 Ref<Object> MainBeside(const std::vector<Target>& targets, Ref<Object> next, Rect from, Vec2 way) {
-    if (!next || next->GetAbove<Scroll>() || IsInRow(from, PlaceOf(next))) return next;
+    if (!next || next->GetAbove<Scroll>() || IsInRow(from, PlaceOf(next)) || IsStacked(from, PlaceOf(next))) return next;
     const long view = std::ranges::find(targets, next, &Target::element)->view;
     const auto main = std::ranges::find_if(targets, [&](const Target& target) {
         return target.view == view && IsCinnabar(target) && !target.element->GetAbove<Scroll>() &&
