@@ -309,7 +309,7 @@ std::optional<Key> Input::KeyNamed(std::string_view name) {
 }
 
 std::string Input::NameOf(Key key) {
-    constexpr std::array Buttons{"A", "B", "X", "Y", "选", "", "始", "", "", "L", "R", "↑", "↓", "←", "→"};
+    constexpr std::array Buttons{"A", "B", "X", "Y", "选", "", "始", "L3", "R3", "L", "R", "↑", "↓", "←", "→"};
     if (!IsOnGamepad(key)) return SDL_GetKeyName(SDL_Keycode(key));
     const size_t button = size_t(key) - size_t(Key::PadA);
     return button < Buttons.size() ? Buttons[button] : "";
