@@ -73,7 +73,9 @@ float Distance(Rect from, Rect to, Vec2 way) {
     if (ahead < LeastAhead * aside || (isBeside && !isInLine)) return INFINITY;
     const bool isAskew = !isAcross && aside <= std::min(AskewUnits, gapAhead);
     return gapAhead + AsideWeight * aside + SkewWeight * std::abs(isAcross ? between.y : between.x) +
-           (isInLine ? 0 : isAskew ? Askew : OutOfLine);
+           (isInLine  ? 0
+            : isAskew ? Askew
+                      : OutOfLine);
 }
 
 template<class F> Ref<Object> Least(const std::vector<Target>& targets, F distance) {
@@ -114,7 +116,8 @@ bool IsCinnabar(const Target& target) {
 
 // Who comes to a row of buttons from elsewhere comes to its cinnabar one: the others may leave, pay or throw away.
 Ref<Object> MainBeside(const std::vector<Target>& targets, Ref<Object> next, Rect from, Vec2 way) {
-    if (!next || next->GetAbove<Scroll>() || IsInRow(from, PlaceOf(next)) || IsStacked(from, PlaceOf(next))) return next;
+    if (!next || next->GetAbove<Scroll>() || IsInRow(from, PlaceOf(next)) || IsStacked(from, PlaceOf(next)))
+        return next;
     const long view = std::ranges::find(targets, next, &Target::element)->view;
     const auto main = std::ranges::find_if(targets, [&](const Target& target) {
         return target.view == view && IsCinnabar(target) && !target.element->GetAbove<Scroll>() &&
