@@ -321,6 +321,10 @@ void Input::FeedPointer(Vec2 position) {
     Feed({.motion = {.type = SDL_MOUSEMOTION, .x = g_input.lastFed.x, .y = g_input.lastFed.y}});
 }
 
+void Input::FeedLeave() {
+    Feed({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_LEAVE}});
+}
+
 void Input::FeedButton(MouseButton button, bool down) {
     Feed({.button = {.type = down ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP,
                      .button = SdlButtons[size_t(button)],
