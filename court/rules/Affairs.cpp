@@ -142,7 +142,7 @@ std::string Affairs::OutlookOfPlots() {
     return AskText("Plots.Outlook", {});
 }
 
-std::string Affairs::TermsToPersuade(const std::string& prisoner) {
+std::string Affairs::TermsOfCaptive(const std::string& prisoner) {
     return AskText("SurrenderPrisoners.Terms", {PlayerKing(), prisoner});
 }
 

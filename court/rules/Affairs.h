@@ -52,7 +52,7 @@ std::string OutlookOfPlots();
 
 // Percent; none if the MOD's scripts don't tell.
 std::optional<int> ChanceToPersuade(const std::string& prisoner);
-std::string TermsToPersuade(const std::string& prisoner); // what that hangs on
+std::string TermsOfCaptive(const std::string& prisoner); // what that hangs on, and how he may escape
 // Each prisoner is asked once a year. Done: somebody joined.
 Outcome Persuade(const std::string& prisoner);
 Outcome PersuadeAll(const Names& prisoners);

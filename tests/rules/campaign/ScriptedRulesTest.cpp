@@ -481,6 +481,22 @@ TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
     EXPECT_EQ(General(masterless).Status, "野");
 }
 
+TEST_F(ScriptedRules, ThePrisonTellsWhenAndHowSurelySomebodyBreaksOut) {
+    GeneralInfo& captive = OfficerOf(Han);
+    captive.SetPrisoner(Zhao);
+    captive.SetCity(General(Zhao).City());
+    captive.SetLoyal(50);
+    EXPECT_THAT(Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name}),
+                HasSubstr("结束内政的那一夜，他会试着越狱，胜算18%"));
+    FixChances(true);
+    Game().CurrentMonth = 1;
+    EXPECT_EQ(Evaluate("watched = SurrenderPrisoners.BreakOut "
+                       "function SurrenderPrisoners.BreakOut(captive) local fled = watched(captive) chance = asked return fled end "
+                       "OnInternamAffairsExit.OnInternamAffairsExit() return chance"),
+              "18");
+    EXPECT_EQ(captive.Prisoner(), "");
+}
+
 TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
     const auto advice = [] { return Evaluate("return table.concat(Advice.Lines())"); };
     const std::string quiet = advice();
