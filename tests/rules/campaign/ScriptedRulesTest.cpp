@@ -491,7 +491,8 @@ TEST_F(ScriptedRules, ThePrisonTellsWhenAndHowSurelySomebodyBreaksOut) {
     FixChances(true);
     Game().CurrentMonth = 1;
     EXPECT_EQ(Evaluate("watched = SurrenderPrisoners.BreakOut "
-                       "function SurrenderPrisoners.BreakOut(captive) local fled = watched(captive) chance = asked return fled end "
+                       "function SurrenderPrisoners.BreakOut(captive) local fled = watched(captive) chance = asked "
+                       "return fled end "
                        "OnInternamAffairsExit.OnInternamAffairsExit() return chance"),
               "18");
     EXPECT_EQ(captive.Prisoner(), "");
@@ -772,7 +773,7 @@ TEST_F(ScriptedRules, AnEventAbroadTakesALineInsteadOfAScene) {
         return titles;
     };
     EXPECT_THAT(scenes("鲁平公"), IsEmpty());
-    EXPECT_THAT(scenes("秦昭襄王"), ElementsAre("武关之会"));
+    EXPECT_THAT(scenes("秦昭襄王"), ElementsAre("武关之会", "孟尝君入秦"));
     EXPECT_EQ(Evaluate("return News.TellEvent('会盟', false)"), "False") << "without a line of its own it is shown";
 }
 
