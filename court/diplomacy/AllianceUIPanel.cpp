@@ -38,9 +38,8 @@ void AllianceUIPanel::Created() {
 void AllianceUIPanel::RecallRefusedOffer() {
     const AllianceOffer refused = AllianceOffer::Refused();
     const auto& kings = DataManager::Instance().Kings;
-    const bool isPossible = kings.Contains(refused.partner) && kings.Contains(refused.enemy);
-    m_buttonAgain->SetActive(isPossible);
-    if (!isPossible) return;
+    if (!kings.Contains(refused.partner) || !kings.Contains(refused.enemy)) return;
+    m_buttonAgain->SetActive(true);
     Utility::SetText(m_buttonAgain,
                      fmt::format("照前议：联{}，伐{}，{}年", refused.partner, refused.enemy, refused.time));
     BindClick(m_buttonAgain, [this, refused] {
