@@ -31,7 +31,6 @@ namespace {
 
 // Shares of the splash's gauge.
 constexpr float UnpackedShare = 0.5f, PackOpenShare = 0.55f;
-constexpr float NewScreenRestSeconds = 0.5f; // a button must not appear under a hand that is about to press
 
 void MakeSceneCamera() {
     auto& camera = Object::Create("SceneCamera", Object::Create("Scene Root")).AddComponent<Camera>();
@@ -161,7 +160,7 @@ void Main::LateStep() {
     Guarded("the current screen", [] { GameStatesManager::Instance().Update(); });
     InputManager::Instance().Update();
     const std::string screen = GameStatesManager::Instance().CurrentName();
-    if (std::exchange(m_screen, screen) != screen) Views::Rest(NewScreenRestSeconds);
+    if (std::exchange(m_screen, screen) != screen) Views::Rest(Views::SurpriseSeconds);
     if (const int changes = Folders::ModChanges(); std::exchange(m_modChanges, changes) != changes)
         Window::SetTitle(StartGuard::Title());
 }

@@ -150,6 +150,7 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("IsOutnumbered", IsOutnumbered);
     script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });
     script.Add("FindSpares", [](std::string city) { return FindSpares(City(city)); }); // the strongest first
+    script.Add("WhoCouldHelp", [](std::string city) { return WhoCouldHelp(City(city)); });
     // Who could be called there from behind the borders.
     script.Add("FindComers", [](std::string city, int months) { return FindComers(City(city), months); });
     // A place without owner.

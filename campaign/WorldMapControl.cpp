@@ -15,6 +15,7 @@
 #include "engine/Job.h"
 #include "engine/Strings.h"
 #include "engine/figure/FigureParts.h"
+#include "engine/view/Views.h"
 #include "records/Reigns.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
@@ -103,8 +104,13 @@ void WorldMapControl::UnInitialize() {
 }
 
 void WorldMapControl::Update() {
-    const float seconds = Time::Delta(Clock::Game);
-    if (!m_isShown || m_isPause || TellNews()) return;
+    if (!m_isShown || m_isPause) return;
+    GoOn(Time::Delta(Clock::Game));
+    if (m_isPause) Views::Rest(Views::SurpriseSeconds); // it has stopped by itself, while he was at work on it
+}
+
+void WorldMapControl::GoOn(float seconds) {
+    if (TellNews()) return;
     MapCameraControl::Instance().ReturnToView();
     TellInPassing();
     if (seconds == 0) return;

@@ -65,6 +65,7 @@ public:
 
 private:
     void OpenFirstMenu();
+    void GoOn(float seconds);
     // Each of these tells of one thing, if there is any; then the map stands still.
     bool TellNews();
     bool TellReport();

@@ -62,7 +62,7 @@ void CityBattlePanel_New::ShowTargets(const std::string& city) {
 void CityBattlePanel_New::Created() {
     FloatTipsControl::DestroyView(); // it would lie over the titles
     BindClose(m_buttonBG, &CityBattlePanel_New::Back);
-    BindClick(m_buttonReturn, &CityBattlePanel_New::Back);
+    if (m_buttonReturn) BindClick(m_buttonReturn, &CityBattlePanel_New::Back); // a MOD's view may have both
     BindClick(m_buttonAppointmentCancel, &CityBattlePanel_New::Back);
 }
 

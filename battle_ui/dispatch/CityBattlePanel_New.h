@@ -50,11 +50,10 @@ private:
     std::optional<std::string> m_whyOthersStay; // none when the player has chosen who goes
     RowList<CityBattleItem> m_list;
 };
-ELEMENTS(CityBattlePanel_New, m_panelRoot, m_panel, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root,
-         m_itemExample, m_buttonMax, m_buttonMin, m_buttonBattle, m_textNum, m_textReserve, m_appointmentRoot,
-         m_buttonAppointmentOK, m_buttonAppointmentCancel, m_armyCommanderFace, m_armyWiseFace, m_cityCommanderFace,
-         m_cityWiseFace, m_buttonArmyCommanderChange, m_buttonArmyWiseChange, m_buttonCityCommanderChange,
-         m_buttonCityWiseChange, m_textArmyCommanderName, m_textArmyWiseName, m_textCityCommanderName,
-         m_textCityWiseName, m_textNobodyStays, m_textHint, m_textRulerGoes, m_toggleIsPrisons, m_buttonAblerCommander,
-         m_buttonAblerWise)
-MAYBE(CityBattlePanel_New, m_listTitle)
+ELEMENTS(CityBattlePanel_New, m_panelRoot, m_panel, m_selectTargetRoot, m_buttonBG, m_root, m_itemExample, m_buttonMax,
+         m_buttonMin, m_buttonBattle, m_textNum, m_textReserve, m_appointmentRoot, m_buttonAppointmentOK,
+         m_buttonAppointmentCancel, m_armyCommanderFace, m_armyWiseFace, m_cityCommanderFace, m_cityWiseFace,
+         m_buttonArmyCommanderChange, m_buttonArmyWiseChange, m_buttonCityCommanderChange, m_buttonCityWiseChange,
+         m_textArmyCommanderName, m_textArmyWiseName, m_textCityCommanderName, m_textCityWiseName, m_textNobodyStays,
+         m_textHint, m_textRulerGoes, m_toggleIsPrisons, m_buttonAblerCommander, m_buttonAblerWise)
+MAYBE(CityBattlePanel_New, m_buttonReturn, m_listTitle)

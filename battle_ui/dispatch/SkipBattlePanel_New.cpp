@@ -6,9 +6,11 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/ComputedWar.h"
+#include "campaign/rules/Levy.h"
 #include "config/Labels.h"
 #include "court/people/GeneralPanel_New.h"
 #include "engine/view/Slider.h"
+#include "engine/view/Views.h"
 #include "records/RecordController.h"
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/Portraits.h"
@@ -22,6 +24,21 @@ namespace {
 std::string PlaceOf(const WarHandover& war) {
     const CityPtr place = war.CityAttacked();
     return place ? (war.CityOf(Side::Right) ? "守" : "攻") + place->Name : "途中遭遇";
+}
+
+// They come too late for this one.
+std::string WordOnHelp(const WarHandover& war) {
+    const CityPtr place = war.CityAttacked();
+    const std::string parties = place ? WhoCouldHelp(*place) : "";
+    if (!parties.empty()) return "战后可来援者：" + parties + "。";
+    return war.CityOf(Side::Right) ? "附近无将可来援。" : "";
+}
+
+std::string WordOnRuler(const WarHandover& war) {
+    const Names* generals = war.GetGenerals(Side::Right);
+    const World& world = World::Current();
+    const bool isAtStake = world.FuBenID == 0 && generals && Holds(*generals, world.CurrentKing);
+    return isAtStake ? "<color=#AD3628>君上在阵中，若被擒而战败，社稷即亡！</color>　" : "";
 }
 
 } // namespace
@@ -46,6 +63,7 @@ Job SkipBattlePanel_New::OpenSheet() {
     m_sheet->SetActive(false);
     co_await Seconds(MapCameraControl::GlideSeconds, Clock::Real);
     m_sheet->SetActive(true);
+    Views::Rest(Views::SurpriseSeconds); // as long as its buttons take to come in
 }
 
 void SkipBattlePanel_New::Created() {
@@ -87,4 +105,5 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_walls->SetActive(bool(war.CityAttacked()));
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     m_textWalls->SetText(WordOnWalls(ourWalls, theirWalls));
+    if (m_textAfterwards) m_textAfterwards->SetText(WordOnRuler(war) + WordOnHelp(war));
 }

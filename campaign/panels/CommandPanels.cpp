@@ -15,6 +15,7 @@
 #include "engine/input/Input.h"
 #include "engine/view/Box.h"
 #include "engine/view/Control.h"
+#include "ui/map/HandCursor.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 #include "world/EraInPlay.h"
@@ -81,6 +82,13 @@ class AimBanner : public Component {
     }
 };
 
+// From there the keys go on when the menu has closed, also if it was opened from a list.
+void LeadHandTo(Vec3 mapPoint) {
+    const WorldMapScene* scene = WorldMapControl::Instance().Scene();
+    if (HandCursor* hand = scene ? scene->Owner().Get<HandCursor>() : nullptr)
+        hand->ComeBackAt(Utility::GetMapPosition(mapPoint));
+}
+
 void ShowPrisoners(const Names& prisoners, int noneText) {
     if (prisoners.empty()) return MessageBox::Show(Utility::GetLanguageText(noneText));
     GeneralPanel_New::Show(prisoners, false);
@@ -116,6 +124,7 @@ void CityCommandPanel_New::Show(CityPtr city, bool isPausing) {
     WorldMapControl::Instance().SetIsPause(menu && isPausing);
     if (!menu) return;
     Utility::SetLanguageText(menu->m_textName, city->Name);
+    LeadHandTo(city->Pos);
     menu->m_cityInfo = std::move(city);
     menu->LateStep();
 }
@@ -181,6 +190,7 @@ void ArmyCommandPanel_New::Show(ArmyPtr army) {
     WorldMapControl::Instance().SetIsPause(bool(menu));
     if (!menu) return;
     Utility::SetLanguageText(menu->m_textName, army->Major);
+    LeadHandTo(army->Position);
     menu->m_armyInfo = std::move(army);
     menu->LateStep();
 }

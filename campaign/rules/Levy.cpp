@@ -83,6 +83,19 @@ Names FindSpares(const CityInfo& city) {
     return able;
 }
 
+std::string WhoCouldHelp(const CityInfo& place) {
+    constexpr size_t MostNamed = 3;
+    Names parties;
+    for (const std::string& name : MyPathfinding::Instance().VisibleNeighbours(place.Name)) {
+        const bool isOurs = City(name).King() == World::Current().CurrentKing;
+        const Names spares = isOurs && parties.size() < MostNamed ? FindSpares(City(name)) : Names();
+        if (spares.empty()) continue;
+        const std::string others = spares.size() > 1 ? fmt::format("等{}将", spares.size()) : "";
+        parties.push_back(name + "之" + spares.front() + others);
+    }
+    return Join(parties, "、");
+}
+
 std::string WhyTheyStay(const Names& generals) {
     const std::string seat = General(World::Current().CurrentKing).City();
     size_t wounded = 0, withoutMen = 0, besideRuler = 0, others = 0;

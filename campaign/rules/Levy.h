@@ -11,6 +11,8 @@ std::string WhyTheyStay(const Names& generals);
 void FillUp(CityInfo& city, GeneralInfo& general);
 // The strongest first, once each has filled his ranks in this order. Never the ruler.
 Names FindSpares(const CityInfo& city);
+// The player's in the places next door: "阳翟之暴鸢等2将、宜阳之韩侈".
+std::string WhoCouldHelp(const CityInfo& place);
 
 // Nobody next door would come for a place of this king's: there are no other contenders, or the player has only friends
 // around it. It needn't be his any more.

@@ -358,7 +358,8 @@ local function readingSeconds(line)
   return (isHurried and rules.HurriedSeconds or rules.TipSeconds) + #line / bytesOfLetter / rules.LettersASecond
 end
 
--- A tip gives way to whatever pauses the map, and is shown once more afterwards.
+-- A tip gives way to whatever pauses the map, and is shown once more afterwards. An alarm stays until the enemy is there,
+-- unless there is other news.
 local function showNextTip()
   turn, shown = turn + 1, nil
   local now = turn
@@ -376,15 +377,17 @@ local function showNextTip()
   if line == "" then return showNextTip() end -- a MOD may lack the words, too
   lastNews = months()
   FloatTipsControl.Show(line)
-  later(readingSeconds(line), function()
+  local function leave()
     shown.isRead = true
+    if #tips == 0 and shown.isPast and not shown.isPast() and isOpen("FloatTips") then return later(1, leave) end
     if not isOpen("FloatTips") and not shown.isSecond then
       shown.isSecond = true
       table.insert(tips, shown.isHint and #tips + 1 or 1, shown)
     end
     FloatTipsControl.Hide()
     later(TipSlideSeconds, showNextTip)
-  end)
+  end
+  later(readingSeconds(line), leave)
 end
 
 -- A frame later, so that what happens at once is told in one line. How to play is told after all news.
@@ -483,16 +486,9 @@ end
 -- What the program tells of the player's own wars without stopping the map.
 function News.TellInPassing(line) News.TellNext(line) end
 
--- Who can march there from next door.
 local function helpFor(placeName)
-  local parties = {}
-  for _, neighbour in ipairs(Realm.Neighbours(placeName)) do
-    local spares = data.Citys[neighbour].King == game.CurrentKing and WorldMapControl.FindSpares(neighbour):ToTable() or {}
-    if #spares > 0 then
-      parties[#parties + 1] = neighbour .. "之" .. spares[1] .. (#spares > 1 and "等" .. #spares .. "将" or "")
-    end
-  end
-  return #parties > 0 and Realm.Line("HelpNearby", table.concat(Realm.First(parties, Rules.News.Names), "、")) or ""
+  local parties = WorldMapControl.WhoCouldHelp(placeName)
+  return parties ~= "" and Realm.Line("HelpNearby", parties) or ""
 end
 
 -- `commander` leads the army; `why` is a sentence.
@@ -532,6 +528,7 @@ end
 function News.TellOfTime()
   if not game.Memory.IsFirstSpring then return end
   for _, key in ipairs({ "Seat", "Time", "Border" }) do showHint(key) end
+  Tidings.Instance:Note(Realm.Line("Seat")) -- his own fate, to be read again
   game.Memory.IsFirstSpring = nil
 end
 

@@ -119,16 +119,17 @@ end
 
 local function menOf(general) return general.SoldierCur + general.KnightCur end
 
--- Words that don't fit what has happened: a match, an own defeat, an army that is gone, or a war after which hardly
--- anybody of ours stands.
+-- Words that don't fit what has happened: a match, an own defeat, an army that is gone, a war after which hardly anybody
+-- of ours stands, or one that goes on while its commander sits in the enemy's camp.
 local function whatFits(situation, speaker)
   if situation == "Victor" and war.WarResult == HasLost and speaker == war.m_generalNameRight then
     situation = war.IsEscape and "Fled" or "Fallen"
   end
+  local general = data.Generals[speaker or ""]
+  if general and general.Prisoner ~= "" and Voices.Lines[situation .. "AsCaptive"] then return situation .. "AsCaptive" end
   local beaten = data.Generals[war.m_generalNameLeft]
   if situation == "Captured" and beaten and hasRuled(beaten) then return "RulerCaptured" end
   if game.IsTournament and Voices.Lines[situation .. "AtMatch"] then return situation .. "AtMatch" end
-  local general = data.Generals[speaker or ""]
   if general and menOf(general) <= Rules.Voices.Handful and Voices.Lines[situation .. "WithFew"] then
     return situation .. "WithFew"
   end

@@ -18,7 +18,10 @@ constexpr int RowStep = 64;
 
 void CheatMakerGeneralPage::Created() {
     m_generalViewInputField->OnChanged = {this, &CheatMakerGeneralPage::Open};
-    m_generalViewInputField->OnSubmit = {this, &CheatMakerGeneralPage::OnSearch};
+    m_generalViewInputField->OnSubmit = {this, [this] {
+                                             OnSearch();
+                                             m_list.SelectOnly();
+                                         }};
     BindClick(m_generalViewButtonSeach, &CheatMakerGeneralPage::OnSearch);
     BindClick(m_generalViewButtonAll, [this] {
         m_generalViewInputField->SetTextSilently("");

@@ -123,6 +123,7 @@ void CheatMakerView::Created() {
     SlideIn(m_scrollViewRoot, Before, After);
     BindClose(m_buttonClose, &CheatMakerView::HideScrollView);
     m_inputSearch->OnChanged = {this, &CheatMakerView::ShowFound};
+    m_inputSearch->OnSubmit = {this, [this] { m_list.SelectOnly(); }};
 }
 
 void CheatMakerView::ShowFound() {

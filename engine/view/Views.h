@@ -39,6 +39,7 @@ bool HasPointer();
 // A press that begins within this time reaches nothing: it was meant for what was there before.
 void Rest(float seconds);
 bool IsResting();
+constexpr float SurpriseSeconds = 0.5f; // for what comes unasked, under a hand that is about to press
 
 // "View/element": the last part of an open template's path, then a field or a name; more of those may follow, each
 // inside the one before. Without a slash: the view itself, which may also be given by its whole path.

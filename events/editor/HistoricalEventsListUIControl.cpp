@@ -66,6 +66,7 @@ void HistoricalEventsListUIControl::Created() {
                                     ShowEventList();
                                     Utility::ScrollToTop(m_listRoot);
                                 }};
+    m_inputSearch->OnSubmit = {this, [this] { m_list.SelectOnly(); }};
     m_list.OnSelected = {this, [this](int index) { ChangeEditor(m_found[index]); }};
     m_list.Show(m_listRoot, m_eventItemExample, RowStep, 0,
                 [this](ListRow& row, int index) { ShowEvent(row.Owner(), m_found[index]); });

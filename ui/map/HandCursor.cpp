@@ -10,24 +10,25 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
 constexpr const char* View = "Prefabs/UI/HandCursor";
 constexpr float UnitsAStep = 20, EdgeUnits = 90;
 constexpr double HoldSeconds = 0.3; // from here on a push is no short one
-constexpr float LeastJump = 12, AsideWeight = 2;
+constexpr float LeastJump = 12;
 
 Vec2 Clamped(Vec2 place, float edge) {
     const Vec2 size = Window::CanvasSize();
     return {std::clamp(place.x, edge, size.x - edge), std::clamp(place.y, edge, size.y - edge)};
 }
 
-// How far off a place seems to who looks that way; infinite for what lies more aside than ahead.
+// Infinite for what lies more aside than ahead.
 float Distance(Vec2 off, Vec2 way) {
     const float ahead = (off.x * way.x + off.y * way.y) / way.Length();
     const float aside = std::abs(off.x * way.y - off.y * way.x) / way.Length();
-    return ahead < std::max(LeastJump, aside) ? INFINITY : ahead + AsideWeight * aside;
+    return ahead < std::max(LeastJump, aside) ? INFINITY : off.Length();
 }
 
 } // namespace
@@ -108,15 +109,20 @@ void HandCursor::Press() {
     Input::FeedButton(MouseButton::Left, true);
 }
 
-// Where it was when something opened over the map, else near the middle.
+// Where it is to be now, or was when something opened over the map; else near the middle.
 void HandCursor::Show() {
     const Vec2 size = Window::CanvasSize();
+    const auto isInWindow = [size](Vec2 place) {
+        return Rect{0, 0, size.x, size.y}.Contains(place) && place != Vec2{};
+    };
     const Ref<Object> view = UIManager::Instance().ShowView(View);
     if (!view) return;
     m_picture = view->Child("Hand");
     m_isInUse = true;
-    const bool hasPlace = Rect{0, 0, size.x, size.y}.Contains(m_at) && m_at != Vec2{};
-    PutAt(hasPlace ? m_at : StopNear(size * 0.5f));
+    const Camera* camera = Camera::Main();
+    const auto next = std::exchange(m_next, {});
+    const Vec2 place = next && camera ? camera->WorldToCanvas(*next) : m_at;
+    PutAt(!isInWindow(place) ? StopNear(size * 0.5f) : next ? StopNear(place) : place);
 }
 
 void HandCursor::Hide() {

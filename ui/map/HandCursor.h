@@ -15,6 +15,9 @@ public:
     // Where a short push leads: to the next of these points of the scene. Without them it moves the hand a little.
     std::function<std::vector<Vec3>()> Stops;
 
+    // Where it is seen when it comes back: at the stop that is nearest to this point of the scene.
+    void ComeBackAt(Vec3 place) { m_next = place; }
+
 private:
     void Created() override;
     void Step() override;
@@ -32,6 +35,7 @@ private:
 
     Ref<Object> m_picture;
     Vec2 m_at; // on the canvas
+    std::optional<Vec3> m_next;
     bool m_isInUse = false, m_isPressed = false;
     std::optional<double> m_pushedAt; // real seconds; while it is
 };

@@ -9,6 +9,7 @@ class Entrance : public Component {
 public:
     float m_rise = 0;  // canvas units
     float m_scale = 1; // at first
+    float m_seconds = 0;
 
 private:
     void Started() override { Play(); }
@@ -17,7 +18,7 @@ private:
     }
 
     void Play() {
-        constexpr float Seconds = 0.22f, FirstAlpha = 0.2f;
+        constexpr float FirstAlpha = 0.2f;
         if (std::exchange(m_isComing, true)) return;
         const Ref<Object> panel = Owner().Parent();
         const Ref<Box> box = panel->Get<Box>();
@@ -28,13 +29,13 @@ private:
             panel->SetPosition(home - Vec3{0, m_rise / box->Unit() * left});
             panel->Scale = size * (1 + (m_scale - 1) * left);
         };
-        StartTween(*this, {.seconds = Seconds, .ease = Ease::OutCubic, .apply = come, .done = {this, [this] {
-                                                                                                   m_isComing = false;
-                                                                                               }}});
+        StartTween(*this, {.seconds = m_seconds, .ease = Ease::OutCubic, .apply = come, .done = {this, [this] {
+                                                                                                     m_isComing = false;
+                                                                                                 }}});
     }
 
     bool m_isComing = false;
 };
-DESCRIBE(Entrance, m_rise, m_scale)
+DESCRIBE(Entrance, m_rise, m_scale, m_seconds)
 
 COMPONENT(Entrance)

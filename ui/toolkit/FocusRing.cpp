@@ -284,6 +284,11 @@ void FocusRing::GoOn() {
     if (main != targets.end()) PutOn(main->element, targets);
 }
 
+void FocusRing::GoToMain() {
+    if (!m_isShown || !Views::PointedAt()) Settle();
+    GoOn();
+}
+
 void FocusRing::TurnPage(int way) {
     const std::vector<Scroll*> scrolls = Views::Scrolls();
     const auto pageOf = [way](const Scroll& scroll) {

@@ -29,6 +29,8 @@ public:
     void Tap();
     // From a choice that is made to the cinnabar button of its view. Nothing without a ring.
     void GoOn();
+    // The same by a key of its own, past all that a long list has.
+    void GoToMain();
     void TurnPage(int way);
     // To the next or former text field; where there is none, through all controls.
     void Tab(int way);

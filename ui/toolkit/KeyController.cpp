@@ -113,6 +113,7 @@ void KeyController::Act(const HeldKey& key) const {
     FocusRing& ring = FocusRing::Instance();
     if (key.key == Key::PageUp) return ring.TurnPage(-1);
     if (key.key == Key::PageDown) return ring.TurnPage(1);
+    if (key.key == Key::End || key.key == Key::PadStart) return ring.GoToMain();
     if (key.key == Key::Tab) return ring.Tab(key.shift ? -1 : 1);
     switch (key.meaning) {
     case Left: return ring.Move({-1, 0});

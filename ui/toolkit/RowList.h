@@ -30,6 +30,10 @@ public:
     // Marks the row, scrolls it into view, and reports it. Nothing for a row that is not there.
     void Select(int index);
     void Unselect();
+    // For Enter in the field that searches this list: the only row that it has left.
+    void SelectOnly() {
+        if (m_count == 1) Select(0);
+    }
     std::optional<int> Selected() const { return m_selected; }
 
 protected:

@@ -95,7 +95,10 @@ void ScrollViewPanel::Created() {
     BindClose(m_buttonClose, &ScrollViewPanel::OnButtonClose);
     BindClick(m_buttonSearch, &ScrollViewPanel::OnButtonSearch);
     m_inputSearch->OnChanged = {this, [this](const std::string&) { OnButtonSearch(); }};
-    m_inputSearch->OnSubmit = {this, &ScrollViewPanel::OnButtonSearch};
+    m_inputSearch->OnSubmit = {this, [this] {
+                                   OnButtonSearch();
+                                   if (m_listNames.size() == 1) Choose(m_listNames[0]);
+                               }};
 }
 
 void ScrollViewPanel::ShowScrollView(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
@@ -168,10 +171,12 @@ void ScrollViewPanel::ShowOneItem(Ref<Object> row, int index) {
     note->SetText(m_note ? m_note(m_listNames[index]) : "");
     const float besideName = (picture->Active() ? BesidePicture : Margin) + name->PreferredWidth() + Margin;
     note->Area().Place({.low = besideName, .high = Margin + FigureStep * m_columns.size()}, Placing::Filling());
-    BindClick(row, [this, index] {
-        MoveOut([onSelect = m_onSelect, name = m_listNames[index]] {
-            if (!name.empty()) onSelect(name);
-        });
+    BindClick(row, [this, index] { Choose(m_listNames[index]); });
+}
+
+void ScrollViewPanel::Choose(const std::string& name) {
+    MoveOut([onSelect = m_onSelect, name] {
+        if (!name.empty()) onSelect(name);
     });
 }
 

@@ -54,6 +54,7 @@ private:
     void SortBy(size_t column);
     void OnButtonSearch();
     void OnButtonClose();
+    void Choose(const std::string& name);
     void MoveOut(Callback then);
 
     std::vector<std::string> m_listTotalNames, m_listNames; // all, and those that the search has left

@@ -69,6 +69,9 @@ void ModConfigEditPanel::Created() {
     BindClick(m_buttonRestore, &ModConfigEditPanel::OnButtonRestore);
     BindClick(m_buttonSearch, &ModConfigEditPanel::ShowFound);
     m_inputSearch->OnChanged = {this, &ModConfigEditPanel::ShowFound};
+    m_inputSearch->OnSubmit = {this, [this] {
+                                   if (m_found.size() == 1) m_list.Select(0);
+                               }};
     m_list.OnSelected = {this, [this](int index) {
                              if (index < std::ssize(m_found)) Edit((*m_data)[m_found[index]], m_found[index]);
                          }};

@@ -202,7 +202,7 @@ local function openCity(name)
   play.tap("ScrollViewPanel/m_inputSearch")
   play.type(name)
   play.key("Return")
-  play.tap("ScrollViewPanel/m_buttonExample")
+  if play.can_tap("ScrollViewPanel/m_buttonExample") then play.tap("ScrollViewPanel/m_buttonExample") end
   road.reach("CityCommandPanel/m_butttonBattle")
   look()
   return true

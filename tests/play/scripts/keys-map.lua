@@ -34,6 +34,18 @@ for _, onGamepad in ipairs({ false, true }) do
     play.key("P")
     play.key("G")
     assert(play.sees("减速"))
+    -- The hand stands where a list has led, and the next place is one push away.
+    play.key("C")
+    play.wait(0.6)
+    play.key("Tab")
+    play.type("咸阳")
+    play.key("Return")
+    road.reach("城情")
+    play.key("Escape")
+    play.key("Right")
+    play.wait(0.1)
+    local hand, pass = play.element("HandCursor/Hand").Position, map.place(game.DataManager:GetCityInfo("函谷关").Pos)
+    assert(math.abs(hand.x + 960 - pass.x) < 30 and math.abs(540 - hand.y - pass.y) < 80)
   end
 
   keys.point("咸阳")

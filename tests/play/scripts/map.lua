@@ -31,7 +31,8 @@ play.wait(0.5)
 assert(play.sees("还没有选择武将"))
 play.tap("确定")
 for row = 1, 5 do play.tap("CityBattlePanel/Row" .. row .. "/m_buttonBG") end
-expect(play.text("CityBattlePanel/m_textNum"), "5/5")
+play.tap_at(40, 540)
+expect(play.text("CityBattlePanel/m_textNum"), "5/5") -- a slip beside the panel costs nothing
 play.shot("map-dispatch")
 play.tap("CityBattlePanel/m_buttonBattle")
 play.shot("map-officers")

@@ -4,6 +4,9 @@
 #include "battle/men/GeneralControl.h"
 #include "battle_ui/display/AssaultCGUIControl.h"
 #include "battle_ui/select/BattleSelectPanel_New.h"
+#include "campaign/WorldMapControl.h"
+#include "campaign/rules/Marches.h"
+#include "campaign/rules/War.h"
 #include "core/GameStatesManager.h"
 #include "core/Random.h"
 #include "engine/draw/Canvas.h"
@@ -91,6 +94,23 @@ TEST_F(WarScreens, TheBannerDropsForTwoSecondsAfterTheLatestAttack) {
     }
     PlaySeconds(1);
     EXPECT_LT(bottom(), 0);
+}
+
+TEST_F(WarScreens, APressMeantForTheMapDoesNotAnswerAWarsPage) {
+    World::Current().CurrentKing = "秦昭襄王";
+    const ArmyPtr army = FoundArmy(
+        {.King = "秦昭襄王", .CityFrom = "咸阳", .Major = "白起", .Position = City("咸阳").Pos, .Generals = {"白起"}});
+    WorldMapControl::Instance().Announce(Between(army, City("洛邑")));
+    const auto isAsked = [] { return Views::Find("SkipBattlePanel") != nullptr; };
+    for (int frame = 0; frame < 60 && !CanTap("SkipBattlePanel/m_buttonSkip"); ++frame) Play();
+    for (int frame = 0; frame < 3; ++frame) {
+        Tap("SkipBattlePanel/m_buttonSkip");
+        for (const bool down : {true, false}) Input::FeedKey({Key::Enter}, down), Play();
+    }
+    EXPECT_TRUE(isAsked());
+    PlaySeconds(0.5f);
+    Tap("SkipBattlePanel/m_buttonSkip");
+    EXPECT_FALSE(isAsked());
 }
 
 TEST_F(WarScreens, AChargeOfBothSidesHoldsTheBattleForOneLine) {

@@ -777,6 +777,18 @@ TEST_F(ScriptedRules, AnEventAbroadTakesALineInsteadOfAScene) {
     EXPECT_EQ(Evaluate("return News.TellEvent('会盟', false)"), "False") << "without a line of its own it is shown";
 }
 
+TEST_F(ScriptedRules, ACapturedCommanderSpeaksAsOne) {
+    constexpr int RoundWon = 217;
+    const auto speaksAsCaptive = [] {
+        const std::string line = Utility::SpokenText("白起", RoundWon);
+        return Evaluate("return Realm.SetOf(Voices.Lines.RoundWonAsCaptive.Any)['" + line + "'] or false") == "True";
+    };
+    EXPECT_FALSE(speaksAsCaptive());
+    General("白起").SetPrisoner("赵武灵王");
+    EXPECT_TRUE(speaksAsCaptive());
+    General("白起").SetPrisoner("");
+}
+
 TEST_F(ScriptedRules, WordsChangeNoRuleAndOutlastAFaultyHook) {
     constexpr int Charge = 144;
     const std::string plain = Utility::GetLanguageText(Charge);

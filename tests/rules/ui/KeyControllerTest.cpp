@@ -105,6 +105,17 @@ TEST_F(Keys, TheOneThatTurnsAPageDoesNotAnswerTheQuestionAfterIt) {
     EXPECT_EQ(Heard(), "yes");
 }
 
+TEST_F(Keys, OneLeadsToTheCinnabarButtonFromAnywhere) {
+    for (const Key key : {Key::End, Key::PadStart}) {
+        MessageBox::Show("?", Note("yes"), Note("no"));
+        PlaySeconds(0.5f);
+        Hit({Key::Right, Key::Left});
+        EXPECT_EQ(Ringed(), "m_buttonCancel");
+        Hit({key, Key::Enter});
+        EXPECT_EQ(Heard(), "yes");
+    }
+}
+
 TEST_F(Keys, AKeyCapTapsItsButtonAndNamesTheKeyOfTheDeviceInUse) {
     const Ref<Object> button = AddButton("charge", 0);
     auto& cap =

@@ -54,8 +54,8 @@ function map.openCity(name)
   if play.can_tap("ScrollViewPanel/m_inputSearch") then -- a short list has none
     play.tap("ScrollViewPanel/m_inputSearch")
     play.type(name)
-    play.key("Return")
-    play.tap("ScrollViewPanel/m_buttonExample")
+    play.key("Return") -- picks the only one
+    if play.can_tap("ScrollViewPanel/m_buttonExample") then play.tap("ScrollViewPanel/m_buttonExample") end
   else
     play.tap(name)
   end

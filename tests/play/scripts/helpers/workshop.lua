@@ -31,9 +31,9 @@ function workshop.pick(name)
   play.wait(0.6)
   if not play.can_tap(name) then
     workshop.fill("ScrollViewPanel/m_inputSearch", name)
-    play.key("Return")
+    play.key("Return") -- picks the only one
   end
-  play.tap(name)
+  if play.can_tap(name) then play.tap(name) end
   play.wait(0.6)
 end
 
