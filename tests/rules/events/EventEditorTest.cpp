@@ -251,7 +251,11 @@ TEST_F(EventEditor, BackTakesOneStepAtATimeAndKeepsWhatAnOldEntryWasGiven) {
     Go({"编辑"});
     OpenCell("MonthNum");
     Go({"等于", "m_numEditor/m_buttonOK", "确定"});
-    EXPECT_TRUE(Sees("【条件】年份: 大于等于 0, 月份: 无")) << "no comparison is on";
+    EXPECT_TRUE(Sees("【条件】年份: 大于等于 0, 月份: 等于 3")) << "a second tap keeps what is on";
+    Go({"编辑"});
+    OpenCell("MonthNum");
+    Go({"无", "m_numEditor/m_buttonOK", "确定"});
+    EXPECT_TRUE(Sees("【条件】年份: 大于等于 0, 月份: 无"));
 
     Go({"新增结果", "人物对话"});
     OpenCell("Message");
