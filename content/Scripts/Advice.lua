@@ -13,10 +13,12 @@ local function percentOfMen(place)
 end
 
 -- Each place takes one, and then nobody can march.
+local function isShortOfMen(king) return king.Generals.Count < king.Citys.Count + Rules.Advice.SparesWanted end
+
 local function ofShortage()
   local king = data.Kings[game.CurrentKing]
-  local isShort = king.Generals.Count < king.Citys.Count + Rules.Advice.SparesWanted
-  return isShort and Realm.Line("AdviceShortage", king.Citys.Count, king.Generals.Count) or ""
+  local canFindSome = isShortOfMen(king) and DoSearch.CountHermits() > 0
+  return canFindSome and Realm.Line("AdviceShortage", king.Citys.Count, king.Generals.Count) or ""
 end
 
 local function ofCaptives()
@@ -34,8 +36,8 @@ local function ofLures()
 end
 
 local function ofHermits()
-  local count = DoSearch.CountHermits()
-  return count > 0 and Realm.Line("AdviceSearch", count) or ""
+  local count, isTold = DoSearch.CountHermits(), isShortOfMen(data.Kings[game.CurrentKing])
+  return count > 0 and not isTold and Realm.Line("AdviceSearch", count) or ""
 end
 
 local function chanceToTake(place, party, defenders)

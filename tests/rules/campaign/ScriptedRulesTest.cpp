@@ -527,6 +527,13 @@ TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
     Game().CurrentYear = -296;
     captive.GoFree();
     EXPECT_THAT(advice(), HasSubstr("比武"));
+    for (int found : {0, 2})
+        for (int wanted : {-99, 99}) {
+            Evaluate("local found, wanted = ... Rules.Advice.SparesWanted = wanted "
+                     "function DoSearch.CountHermits() return found end",
+                     {found, wanted});
+            EXPECT_EQ(advice().find("搜寻") != std::string::npos, found > 0) << wanted;
+        }
 }
 
 TEST_F(ScriptedRules, ThePlayersPrisonersFleeOnlyWhenHeCouldHaveSpokenToThem) {
