@@ -239,9 +239,10 @@ local function findThreat(king, borders)
   if isFeared or most >= rules.TimesLarger * king.Citys.Count and most >= rules.LeastPlaces then return threat end
 end
 
--- Nobody asks the player for help soon after a war with him.
+-- Nobody asks the player for help soon after a war with him, whichever of them has lost it.
 local function isForgiven(king, other)
-  return other.Name ~= game.CurrentKing or other:GetCloseness(king.Name) > Rules.Want.FoeUpTo
+  return other.Name ~= game.CurrentKing
+    or min(other:GetCloseness(king.Name), king:GetCloseness(other.Name)) > Rules.Want.FoeUpTo
 end
 
 local function seekAlly(king)

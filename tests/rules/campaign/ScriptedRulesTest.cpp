@@ -668,6 +668,22 @@ TEST_F(ScriptedRules, LeaguesFormAgainstWhomTheyFearButSpareABeginner) {
     EXPECT_GE(leagues(), 2);
 }
 
+TEST_F(ScriptedRules, WhomThePlayerHasRobbedSeeksNoAllianceWithHim) {
+    FixChances(true);
+    Evaluate(R"(function Realm.Pick(kings)
+                  return Realm.Filter(kings, function(king) return king.Name == GamePublic.Instance.CurrentKing end)[1]
+                end
+                function News.OfferAlliance(king) asker = king end)");
+    const auto asker = [] { return Evaluate("asker = '' Leagues.Form() return asker"); };
+    ASSERT_NE(asker(), "");
+    for (const std::string& king : Game().DataManager.GetKingList()) {
+        if (king == Zhao) continue;
+        King(king).OnWarCloseness(Zhao);
+        King(king).AddCloseness(Zhao, 25); // a year later
+    }
+    EXPECT_EQ(asker(), "");
+}
+
 TEST_F(ScriptedRules, WhoFightsAMightierKingWelcomesThePlayersFriendship) {
     const auto closenessTo = [](const std::string& king) {
         BeginRealEra(2);
