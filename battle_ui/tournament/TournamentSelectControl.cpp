@@ -11,18 +11,29 @@
 #include "ui/toolkit/Portraits.h"
 #include "world/ArmyInfo.h"
 
+#include <fmt/format.h>
+
 COMPONENT(TournamentSelectControl)
+
+namespace {
+
+size_t CountGenerals() {
+    return PlayerForce().Generals.size();
+}
+
+} // namespace
 
 void TournamentSelectControl::Offer() {
     if (!TournamentManager::HasRivals()) return MessageBox::Show("列国无人应召，这一届比武大赛不办了。");
     const auto enter = [] {
-        if (PlayerForce().Generals.size() < TournamentManager::Team)
-            return MessageBox::Show("参赛势力武将数不能小于5人...");
+        if (CountGenerals() < TournamentManager::Team) return MessageBox::Show("参赛势力武将数不能小于5人...");
         Show();
     };
+    const std::string terms = CountGenerals() < TournamentManager::Team
+                                  ? fmt::format("须遣五将，我国仅有{}将，此届不能参赛。", CountGenerals())
+                                  : "各遣五将，不带士卒，冠军得宝物与金币。";
     MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?\n听说" +
-                         Join(TournamentManager::Instance().Favourites(), "、") +
-                         "或将登台。\n各遣五将，不带士卒，冠军得宝物与金币。",
+                         Join(TournamentManager::Instance().Favourites(), "、") + "或将登台。\n" + terms,
                      enter, {});
 }
 
