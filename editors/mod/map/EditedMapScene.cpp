@@ -17,7 +17,8 @@ namespace {
 
 constexpr float LeastHalfHeight = 25;
 constexpr float GripReachCanvasUnits = 16, WellInViewCanvasUnits = 160;
-constexpr float BesideMapUnits = 120; // of room around what lies outside the picture
+constexpr float ToolsCanvasUnits = 180; // from the window's lower edge to above the tools
+constexpr float BesideMapUnits = 120;   // of room around what lies outside the picture
 
 Camera& TheCamera() {
     return *InputManager::Instance().SceneCamera();
@@ -96,7 +97,7 @@ void EditedMapScene::Show(const EraMap& map, const std::optional<PointInfo>& sel
 void EditedMapScene::FitCamera(const EraMap& map) {
     const Rect reach = Ref(Owner().Get<HitArea>())->Box = ReachOf(map, Size());
     const Rect inScene{reach.x - Size().x / 2, Size().y / 2 - reach.y - reach.height, reach.width, reach.height};
-    MapCameraControl::Instance().SetRange({inScene, LeastHalfHeight, INFINITY});
+    MapCameraControl::Instance().SetRange({inScene, LeastHalfHeight, INFINITY, ToolsCanvasUnits});
 }
 
 void EditedMapScene::ShowCities(const EraMap& map) {
