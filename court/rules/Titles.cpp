@@ -19,7 +19,7 @@ Names Subjects() {
 // hand.
 bool Suits(const XMLDataGeneralPromotion& title, const GeneralInfo& general) {
     constexpr int Sage = 20;     // so far is his intellect above his strength
-    constexpr int PettyUpTo = 3; // places of a realm that has such officers
+    constexpr int PettyUpTo = 2; // places of a realm that has such officers
     if (title.Strength <= title.Intellect) return true;
     const bool isTooLow = title.City <= PettyUpTo && general.Blood == PlayerKing();
     return !isTooLow && general.Intellect - general.Strength < Sage;

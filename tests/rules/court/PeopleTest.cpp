@@ -114,6 +114,17 @@ TEST(Titles, OfSoldiersAreNotProposedForSages) {
     EXPECT_THAT(Titles::CandidatesFor(LuaDataManager::GeneralPromotion.At("sergeant")), ElementsAre("Bai"));
 }
 
+TEST(Titles, OfPettyOfficersAreNotProposedForTheKingsChildren) {
+    FoundRealm();
+    City("Song").SetKing("Qin");
+    General("Bai").Strength = 90, General("Bai").Blood = "Qin";
+    for (const auto& [places, holder] : {std::pair{2, ""}, {3, "Bai"}}) {
+        LuaDataManager::GeneralPromotion.Clear();
+        LuaDataManager::GeneralPromotion.Put({.Title = "officer", .City = places, .Strength = 80});
+        EXPECT_EQ(Titles::Proposal().ValueOr("officer"), holder) << places;
+    }
+}
+
 TEST(Courtship, LeavesOutKinAndTheMarried) {
     const std::pair<void (*)(), Names> cases[] = {
         {[] {}, {"Bai", "Li"}},
