@@ -141,11 +141,11 @@ void ModCityPathEditorUIPanel::OnButtonNewPathOK() {
 }
 
 void ModCityPathEditorUIPanel::OnButtonQuit() {
-    const std::string question = "退出之前请确定已经保存了修改!\n";
+    const std::string question = "退出之前请确定已经保存了修改!";
     const Callback quit{&*m_editor, &Editor::UnInitialize};
-    if (m_editor->IsSaved()) return MessageBox::Show(question + "现有修改都已保存。", quit, {});
+    if (m_editor->IsSaved()) return MessageBox::Show(question, quit, {});
     const auto saveAndQuit = [this, quit] { m_editor->Save(quit); };
-    MessageBox::ShowChoice(question + "<color=#AD3628>现有修改尚未保存。</color>", {this, saveAndQuit}, quit,
+    MessageBox::ShowChoice(question + "\n<color=#AD3628>现有修改尚未保存。</color>", {this, saveAndQuit}, quit,
                            {"保存并退出", "不保存"});
 }
 
