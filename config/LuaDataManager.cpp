@@ -5,6 +5,7 @@
 #include "config/TableChecks.h"
 #include "config/TablePaths.h"
 #include "config/TableReader.h"
+#include "core/Numbers.h"
 #include "core/Random.h"
 
 #define DEFINE_STATIC(T, member) decltype(T::member) T::member;
@@ -96,6 +97,14 @@ Table<DataCity> LuaDataManager::ReadEraCities(int era) {
     TableReader::Read(EraFile(era, "City"), tables.City, report);
     CheckEra(tables, report);
     return std::move(tables.City);
+}
+
+int LuaDataManager::ReadEraYear(int era) {
+    ContentErrors unheard;
+    ContentReport report(unheard);
+    EraTables tables;
+    TableReader::Read(EraFile(era, "System"), tables.TimesSystem, report);
+    return Utility::GetDataInt(tables.TimesSystem.YEAR);
 }
 
 std::string LuaDataManager::EraFile(int era, const std::string& table) {

@@ -22,6 +22,8 @@ struct LuaDataManager {
     static EraTables ReadEra(int era, ContentErrors& errors);
     // Only its cities, to draw a map; changes nothing at all.
     static Table<DataCity> ReadEraCities(int era);
+    // In which it begins.
+    static int ReadEraYear(int era);
     // "Config/dm02/Times1_City" for (1, "City").
     static std::string EraFile(int era, const std::string& table);
 

@@ -27,11 +27,14 @@ void Return() {
     ReplaceViewBehindCurtain<SelectTimes_New, RecordPanel_New>(RecordPanel_New::ShowType::GameStart);
 }
 
-// An era that was named in the workshop has no language text.
+// An era that was named in the workshop has no language text, and perhaps no year in its title.
 std::string TitleOf(const XMLDataTimesInfo& era) {
     const Names& titles = GamePublic::Instance().TimesList;
     const bool hasOwn = era.Name == 0 && era.Index >= 1 && era.Index <= std::ssize(titles);
-    return hasOwn ? titles[era.Index - 1] : Utility::GetLanguageText(era.Name);
+    if (!hasOwn) return Utility::GetLanguageText(era.Name);
+    const std::string& title = titles[era.Index - 1];
+    const bool tellsYear = title.find("年") != title.npos;
+    return tellsYear ? title : Utility::YearText(LuaDataManager::ReadEraYear(era.Index)) + " " + title;
 }
 
 void EnterEra(int era) {
