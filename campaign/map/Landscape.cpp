@@ -70,6 +70,27 @@ public:
                   y = std::clamp(int(point.y * scale), 0, m_sheet->Height() - 1);
         return m_sheet->Row(y)[x];
     }
+    bool IsWet(Vec2 point) const {
+        const Pixel pixel = At(point);
+        return LandPainter::LandIn(pixel) < 128 || LandPainter::IsMuddy(pixel);
+    }
+    // A river leads on from there; the blue shade on a mountain soon ends.
+    bool IsRiver(Vec2 from) const {
+        constexpr int Reach = 40, Side = 2 * Reach + 1; // units
+        std::vector<bool> isKnown(Side * Side);
+        std::vector<std::pair<int, int>> ways{{0, 0}};
+        while (!ways.empty()) {
+            const auto [x, y] = ways.back();
+            ways.pop_back();
+            if (!IsWet({from.x + x, from.y + y})) continue;
+            if (std::max(std::abs(x), std::abs(y)) > Reach) return true;
+            const size_t spot = (y + Reach) * Side + x + Reach;
+            if (isKnown[spot]) continue;
+            isKnown[spot] = true;
+            ways.insert(ways.end(), {{x - 1, y}, {x + 1, y}, {x, y - 1}, {x, y + 1}});
+        }
+        return false;
+    }
 
 private:
     static constexpr int Grain = 4; // units
@@ -193,10 +214,7 @@ void Landscape::Fill(Ground& ground, int column, int row) {
 // Pieces end to end along the road. One that runs in a river for long has none.
 void Landscape::BuildBridges(const Ground& ground, const std::vector<Vec2>& steps) {
     constexpr int Bank = 2, Longest = 36, Piece = 12, Gate = 16; // steps
-    const auto isWet = [&](size_t step) {
-        const Pixel pixel = ground.At(steps[step]);
-        return LandPainter::LandIn(pixel) < 128 || LandPainter::IsMuddy(pixel);
-    };
+    const auto isWet = [&](size_t step) { return ground.IsWet(steps[step]); };
     for (int step = 0; step < std::ssize(steps); ++step) {
         if (!isWet(step)) continue;
         const int from = step;
@@ -204,6 +222,8 @@ void Landscape::BuildBridges(const Ground& ground, const std::vector<Vec2>& step
         const int length = step - from + Bank, pieces = (length + Piece - 1) / Piece;
         const int first = from + (step - from - Bank) / 2 - pieces * Piece / 2, last = first + pieces * Piece;
         if (length > Longest || first < Gate || last + Gate >= std::ssize(steps)) continue;
+        const auto isRiver = [&](Vec2 point) { return ground.IsRiver(point); }; // the first may be a letter on the map
+        if (std::none_of(&steps[from], &steps[step - 1], isRiver)) continue;
         std::vector<Vec3> line;
         for (int at = first; at <= last; at += Piece) line.push_back({steps[at].x, steps[at].y});
         m_bridges.Add(line);

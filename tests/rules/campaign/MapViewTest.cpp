@@ -140,8 +140,9 @@ TEST_F(MapViews, TheBorderBetweenEnemiesIsARedLine) {
 TEST_F(MapViews, FieldsLeaveRoadsPlacesAndWaterClearAndABridgeCrossesTheRiver) {
     const Rect river{380, 0, 20, 600}, road{200, 297, 400, 6}, names{170, 270, 60, 46};
     Bitmap ground(800, 600, Color::Hex(0xE0CCA0));
-    for (int y = 0; y < ground.height; ++y)
-        for (int x = int(river.x); x < river.x + river.width; ++x) ground.Set(x, y, Color::Hex(0x6090C0));
+    for (const Rect& blue : {river, Rect{480, 285, 24, 30}}) // and a mountain's shade
+        for (int y = int(blue.y); y < blue.y + blue.height; ++y)
+            for (int x = int(blue.x); x < blue.x + blue.width; ++x) ground.Set(x, y, Color::Hex(0x6090C0));
     auto mod = std::make_shared<MemoryResources>();
     mod->AddPicture("sea", {800, 600}, ground.EncodePng());
     mod->AddPicture("map/land/desert-wood-1", {40, 22}, "");
@@ -174,7 +175,7 @@ TEST_F(MapViews, FieldsLeaveRoadsPlacesAndWaterClearAndABridgeCrossesTheRiver) {
     OpenWindow(Window::Drawing::Software, 1920, 1080);
     const auto frame = DrawFrame([&](Canvas& canvas) { landscape.Bridges().Draw(canvas); });
     EXPECT_NE(frame.At(390, 300), frame.At(300, 300));
-    EXPECT_THAT(frame.At(300, 300), IsColor(Blank));
+    for (int dry : {300, 492}) EXPECT_THAT(frame.At(dry, 300), IsColor(Blank)) << dry;
     Window::Close();
     Resources::SetOverlay(nullptr);
 }
