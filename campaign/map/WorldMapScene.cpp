@@ -6,6 +6,7 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
+#include "campaign/panels/Notices.h"
 #include "campaign/rules/Hostilities.h"
 #include "campaign/rules/Parties.h"
 #include "config/AnimationComponent.h"
@@ -113,6 +114,7 @@ Object& WorldMapScene::Build() {
     }
     auto& scene = root.AddComponent<WorldMapScene>();
     scene.m_view = view;
+    root.AddComponent<Notices>();
     root.GetOrAdd<HandCursor>().Stops = [&scene] { return scene.Stops(); };
     scene.FollowForces();
     scene.FollowPlaces();

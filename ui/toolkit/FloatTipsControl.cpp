@@ -25,12 +25,21 @@ void FloatTipsControl::Show(const std::string& tips) {
     Utility::DoTweenMove(tip->m_BG, Away, InView);
 }
 
-// Its template gives the most that it may cover.
+// Its template gives the most that it may cover. What needs two lines fills both.
 void FloatTipsControl::SetText(const std::string& tips) {
-    constexpr float Least = 120, Margins = 44;
+    constexpr float Least = 120, Margins = 44, TwoLetters = 24;
     m_text->SetText(tips);
     const Ref<Box> ground = m_BG->Get<Box>();
-    ground->SetWidth(std::clamp(m_text->PreferredWidth() + Margins, Least, ground->Width()));
+    float width = m_text->PreferredWidth();
+    if (width + Margins > ground->Width()) width = width / 2 + TwoLetters;
+    ground->SetWidth(std::clamp(width + Margins, Least, ground->Width()));
+}
+
+Rect FloatTipsControl::Area() const {
+    const Ref<Box> ground = m_BG->Get<Box>();
+    Rect area = ground->OnCanvas();
+    area.y += (m_BG->Position().y - InView.y) * ground->Unit();
+    return area;
 }
 
 void FloatTipsControl::Hide() {
