@@ -6,7 +6,6 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
-#include "campaign/panels/Notices.h"
 #include "campaign/rules/Hostilities.h"
 #include "campaign/rules/Parties.h"
 #include "config/AnimationComponent.h"
@@ -114,7 +113,6 @@ Object& WorldMapScene::Build() {
     }
     auto& scene = root.AddComponent<WorldMapScene>();
     scene.m_view = view;
-    root.AddComponent<Notices>();
     root.GetOrAdd<HandCursor>().Stops = [&scene] { return scene.Stops(); };
     scene.FollowForces();
     scene.FollowPlaces();

@@ -1,5 +1,6 @@
 #include "campaign/panels/Notices.h"
 
+#include "campaign/WorldMapControl.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
 #include "engine/view/Box.h"
@@ -57,16 +58,15 @@ void StandAside(Object& view, const Rect& area, const std::string& words, const 
     view.SetPosition({std::ranges::min(ways, {}, cost) / view.Get<Box>()->Unit(), 0});
 }
 
-void Notices::LateStep() {
+void PlaceTip(FloatTipsControl& tip) {
     constexpr float Clock = 200, Margin = 24, Step = 60; // the clock stands at the left
-    const Ref<FloatTipsControl> tip = FloatTipsControl::Instance();
-    if (std::exchange(m_placed, tip) == tip || !tip) return;
-    const Rect area = tip->Area();
+    if (!WorldMapControl::Instance().Scene()) return;
+    const Rect area = tip.Area();
     const float farthest = Window::CanvasSize().x - Margin - area.width;
     std::vector<float> ways{0};
     for (float way = Step; way < farthest; way += Step) {
         if (area.x + way < farthest) ways.push_back(way);
         if (area.x - way > Clock) ways.push_back(-way);
     }
-    StandAside(tip->Owner(), area, tip->m_text->GetText(), ways);
+    StandAside(tip.Owner(), area, tip.m_text->GetText(), ways);
 }

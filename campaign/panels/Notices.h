@@ -10,11 +10,5 @@ class FloatTipsControl;
 // Moves a view that tells of something in this area aside, by the first of these ways, in canvas units, on which it
 // hides least of the map: of what it speaks of, then of what is the player's, then of what he looks at.
 void StandAside(Object& view, const Rect& area, const std::string& words, const std::vector<float>& ways);
-
-// On the map's object: moves each tip at the top of the screen to where it hides least.
-class Notices : public Component {
-private:
-    void LateStep() override;
-
-    Ref<FloatTipsControl> m_placed;
-};
+// The same for a tip at the top of the screen, if that shows the map.
+void PlaceTip(FloatTipsControl& tip);

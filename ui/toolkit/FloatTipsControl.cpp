@@ -4,6 +4,7 @@
 #include "engine/Clock.h"
 #include "engine/view/Box.h"
 #include "engine/view/Text.h"
+#include "ui/Doors.h"
 
 #include <algorithm>
 
@@ -19,7 +20,7 @@ void FloatTipsControl::Show(const std::string& tips) {
     const bool isNew = !Instance();
     const Ref<FloatTipsControl> tip = View::Show();
     if (!tip) return;
-    if (isNew) tip->SetText(tips);
+    if (isNew) tip->SetText(tips), Doors::Instance().PlaceTip(*tip);
     tip->m_shownAt = Time::Now(Clock::Real);
     tip->m_leaving.Stop();
     Utility::DoTweenMove(tip->m_BG, Away, InView);
