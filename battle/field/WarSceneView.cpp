@@ -225,7 +225,8 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, const 
     const WarControl& war = WarControl::Instance();
     const int men = std::max(General(war.m_generalNameLeft).Men(), General(war.m_generalNameRight).Men());
     for (int left = Most * (ManyMen - men) / ManyMen; left > 0; --left) {
-        const Vec3 place{places.Between(-ForefrontX, ForefrontX), 0, places.Between(ForefrontFarZ, GroundEndZ)};
+        const float nearer = std::sqrt(places.Between(0, 1));
+        const Vec3 place{places.Between(-ForefrontX, ForefrontX), 0, Lerp(GroundEndZ, ForefrontFarZ, nearer)};
         put(field, any(), place, places.Between(0.25f, 0.45f));
     }
 }
