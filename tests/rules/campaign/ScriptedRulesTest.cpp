@@ -206,6 +206,12 @@ TEST_F(ScriptedRules, WhoIsBeatenOffKeepsAwayAndThenSuesForPeace) {
     };
     EXPECT_EQ(ask(), "true") << "not in the same year";
     ++Game().CurrentYear;
+    const std::string hostage = King(Zhao).Generals.back(), home = General(hostage).City();
+    General(hostage).SetCity(King(foe).Citys.front());
+    General(hostage).SetPrisoner(foe);
+    EXPECT_EQ(ask(), "true") << "he holds one of ours";
+    General(hostage).SetPrisoner("");
+    General(hostage).SetCity(home);
     const int own = King(Zhao).TotalMoney(), all = own + King(foe).TotalMoney();
     EXPECT_THAT(ask(), testing::AllOf(HasSubstr(place), HasSubstr(captive), testing::EndsWith("true")));
     EXPECT_GT(King(Zhao).TotalMoney(), own);
