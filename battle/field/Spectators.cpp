@@ -42,11 +42,12 @@ void Spectators::Created() {
 }
 
 void Spectators::AddSigns(float standardsBehind, float drumsBehind) {
-    constexpr float Apart = 0.1f;
+    constexpr float Apart = 0.1f, Paler = 0.15f; // a black standard would be but a shadow
     for (int i = -9; i < 10; i += 2) {
         const float along = i * Apart;
+        const Color cloth = WarControl::Instance().Liveries[SideAt(along)].cloth;
         AddMoving(Owner(), "/Effects/standard/", "#4,1,2,3,4,5,6", InRow(along, standardsBehind), 0.4f).Tint =
-            WarControl::Instance().Liveries[SideAt(along)].cloth;
+            cloth * (1 - Paler) + Palette::White * Paler;
     }
     for (float along : {-0.6f, -0.2f, 0.2f, 0.6f})
         AddMoving(Owner(), "/Effects/drum/", "#3,1,2,3,4,5,6,7,8", InRow(along, drumsBehind), 0.22f);
