@@ -171,8 +171,7 @@ local function muster(council, plan)
   local spares = survey:Spares(plan.from, target, rules.Most)
   if #spares == 0 or #survey:ArmiesBound(target, council.name) > 0 then return end
   if target.king == "" then
-    local leader = Realm.Filter(spares, function(fighter) return fighter.general.SoldierCur + fighter.general.KnightCur > 0 end)[1]
-    return leader and { { leader } }
+    return { { spares[1] } }
   end
   if target.record.Rate == rules.CapitalRate and game.YearsPlayed < rules.CapitalYears then return end
   if target.king == game.CurrentKing then

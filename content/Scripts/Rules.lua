@@ -15,6 +15,7 @@ Rules.Recovery = { -- each second, in a place
 }
 
 Rules.March = {
+  MenForGeneral = 5, -- nobody attacks with fewer
   TurnBackCaution = 70, -- an army turns back when it would lose to defenders of this percentage of their power
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
 }

@@ -117,8 +117,6 @@ local function isOurs(text, situation)
   return false
 end
 
-local function menOf(general) return general.SoldierCur + general.KnightCur end
-
 -- Words that don't fit what has happened: a match, an own defeat, an army that is gone, a war after which hardly anybody
 -- of ours stands, or one that goes on while its commander sits in the enemy's camp.
 local function whatFits(situation, speaker)
@@ -130,13 +128,13 @@ local function whatFits(situation, speaker)
   local beaten = data.Generals[war.m_generalNameLeft]
   if situation == "Captured" and beaten and hasRuled(beaten) then return "RulerCaptured" end
   if game.IsTournament and Voices.Lines[situation .. "AtMatch"] then return situation .. "AtMatch" end
-  if general and menOf(general) <= Rules.Voices.Handful and Voices.Lines[situation .. "WithFew"] then
+  if general and Realm.Men(general) <= Rules.Voices.Handful and Voices.Lines[situation .. "WithFew"] then
     return situation .. "WithFew"
   end
   if situation ~= "WarWon" and situation ~= "WarLost" then return situation end
   local men, most = 0, 0
   for _, general in ipairs(Realm.Generals(war:GetGenerals(Ours))) do
-    men, most = men + menOf(general), most + general.SoldierMax + general.KnightMax
+    men, most = men + Realm.Men(general), most + general.SoldierMax + general.KnightMax
   end
   return men * Rules.Voices.FewParts > most and situation or situation .. "Dearly"
 end

@@ -236,11 +236,14 @@ TEST_F(ScriptedRules, ArmiesUnderWayThinkAgain) {
     Second();
     EXPECT_EQ(army->CityTo, goal) << "it will win";
 
-    const std::function<void()> reasons[] = {[] { General("白起").Strength = 1, General("白起").SetSoldierCur(0); },
+    const auto dismiss = [] { General("白起").SetSoldierCur(0), General("白起").SetKnightCur(0); };
+    const std::function<void()> reasons[] = {[] { General("白起").Strength = 1; },
+                                             dismiss,
                                              [&] { King(Qin).AddAlliance(3, owner, Zhao, ""); },
                                              [&] { Game().CurrentKing = owner; }};
     for (const auto& reason : reasons) {
         General("白起").Strength = 2000;
+        General("白起").SetSoldierCur(50);
         King(Qin).RemoveAlliance(owner);
         ASSERT_TRUE(SendArmy(*army, goal));
         reason();
@@ -280,6 +283,26 @@ TEST_F(ScriptedRules, WhoStandsBeforeAPlaceThatHasBeenLostComesForIt) {
     City(seat).FindMajorWise();
     Second();
     EXPECT_EQ(StepArmy(*court, 1).city, Game().DataManager.Citys.ValueOr(seat));
+}
+
+TEST_F(ScriptedRules, WhoHasNeitherLandNorMenAttacksNobodyAnyMore) {
+    const std::string lu = "鲁平公", seat = General(lu).City();
+    for (const bool hasMen : {true, false}) {
+        BeginRealEra(1);
+        Game().CurrentKing = Zhao;
+        for (const std::string& name : City(seat).Generals) {
+            General(name).Strength = 2000;
+            General(name).SetSoldierCur(hasMen ? 50 : 1), General(name).SetKnightCur(0);
+        }
+        const Names court = City(seat).Generals;
+        FleeFrom(City(seat));
+        City(seat).SetKing(Qin);
+        OfficerOf(Qin).SetCity(seat);
+        for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+        Second();
+        EXPECT_EQ(Game().DataManager.Kings.Contains(lu), hasMen);
+        for (const std::string& name : court) EXPECT_EQ(General(name).IsServing(), hasMen) << name;
+    }
 }
 
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
