@@ -11,6 +11,7 @@
 using testing::AllOf;
 using testing::Contains;
 using testing::Ge;
+using testing::HasSubstr;
 using testing::Le;
 
 namespace {
@@ -233,10 +234,18 @@ TEST(BattleResults, AWarEndsWithTheLosersLastGeneralAndOnlyTheWinnersComeHome) {
 TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     WarHandover war = Siege(WarHandover::Win);
     EXPECT_EQ(ProposeGeneral(war), "Wang");
+    EXPECT_EQ(WordOnWeary(war, General("Wang")), "");
+    General("Wang").SetCurHP(1);
+    EXPECT_THAT(WordOnWeary(war, General("Wang")), HasSubstr("宜遣Li"));
     General("Wang").IsActive = false;
-    EXPECT_EQ(ProposeGeneral(war), "Li");
+    war.RightArmy->Generals = {"Wang", "Qin", "Li"};
+    General("Qin").Strength = 900;
+    EXPECT_EQ(ProposeGeneral(war), "Li") << "the king stays as long as he can";
+    war.RightArmy->Generals = {"Wang", "Li"};
     General("Li").IsActive = false;
     EXPECT_EQ(ProposeGeneral(war), "Wang") << "nobody is left";
+    war.m_generalNameRight.clear();
+    EXPECT_EQ(ProposeGeneral(war), "Wang") << "a new war";
 }
 
 TEST(Verdicts, EachFateAndItsAnnouncement) {
