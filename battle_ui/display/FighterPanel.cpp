@@ -88,7 +88,7 @@ void FighterPanel::ShowWiseIcons() {
 
         const Ref<Object> note = icon.Child("BGDescription");
         Utility::SetText(note->Child("Name"), row->NAME);
-        Utility::SetText(note->Child("Description"), DataManager::Instance().GetWiseDescription(skill->ID));
+        Utility::SetText(note->Child("Description"), WordOnPlanAtWork(skill->ID));
         m_notes.push_back({note});
         BindNote(icon, m_notes.size() - 1);
         const Ref<Object> cap = icon.Child("KeyCap/Key");

@@ -98,6 +98,7 @@ void BattleSelectPanel_New::Tell(const BattleReport& report) {
     const bool tellsWar = isOver && !World::Current().IsTournament();
     WarReport shown = tellsWar ? ReportOfWar(War()) : ReportOfBattle(War(), report.menLeft);
     shown.isOfWar = isOver;
+    War().HasCostDearly = tellsWar && HasCostDearly(shown);
     WarReportPanel::Show(shown);
     const auto goOn = [this] {
         WarReportPanel::DestroyView();

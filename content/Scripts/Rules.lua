@@ -305,5 +305,4 @@ Rules.Voices = {
   Strong = 12, -- whose realm holds so many places speaks like the man of a great one ...
   Dying = 1, -- ... and with so many, like that of one near its end
   Handful = 12, -- who has no more men on the field doesn't speak as of an army
-  FewParts = 8, -- who has less than one such part of his men left speaks of what the war has cost
 }

@@ -7,6 +7,7 @@
 #include "campaign/rules/War.h"
 #include "campaign/rules/WarReport.h"
 #include "tests/rules/world/Realm.h"
+#include "world/chronicle/Accounts.h"
 
 using testing::AllOf;
 using testing::Contains;
@@ -168,6 +169,9 @@ TEST(BattleResults, CountsTheMenOfAllItsBattles) {
     }
     const auto& [theirs, ours] = ReportOfWar(war).parties;
     EXPECT_EQ(std::tuple(theirs.called, ours.called, ours.Fallen()), std::tuple(0, 10, 57));
+    war.LostInWar.right.men[Losses::Flight] = 20;
+    Settle(war);
+    EXPECT_EQ(Accounts::Instance().Dead, 37) << "who has run away lives";
 }
 
 TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {

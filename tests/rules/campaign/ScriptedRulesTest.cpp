@@ -237,8 +237,7 @@ TEST_F(ScriptedRules, ArmiesUnderWayThinkAgain) {
     EXPECT_EQ(army->CityTo, goal) << "it will win";
 
     const auto dismiss = [] { General("白起").SetSoldierCur(0), General("白起").SetKnightCur(0); };
-    const std::function<void()> reasons[] = {[] { General("白起").Strength = 1; },
-                                             dismiss,
+    const std::function<void()> reasons[] = {[] { General("白起").Strength = 1; }, dismiss,
                                              [&] { King(Qin).AddAlliance(3, owner, Zhao, ""); },
                                              [&] { Game().CurrentKing = owner; }};
     for (const auto& reason : reasons) {
@@ -727,11 +726,14 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
     EXPECT_EQ(watch(), "PlaceFound番阳");
 
     // Capitals are scenes, each victor's once.
-    const std::tuple<const char*, const char*, const char*> wars[] = {
-        {"齐湣王", "齐破楚都郢", ""}, {"楚怀王", "楚收复国都郢", ""}, {"齐湣王", "", "PlaceTaken郢齐"}};
-    for (const auto& [victor, scene, tip] : wars) {
+    const std::tuple<const char*, const char*, const char*, const char*> wars[] = {
+        {"齐湣王", "郢", "齐破楚都郢", ""},
+        {"楚怀王", "郢", "楚收复国都郢", ""},
+        {"齐湣王", "郢", "", "PlaceTaken郢齐"},
+        {"秦昭襄王", "义渠", "秦破义渠", ""}};
+    for (const auto& [victor, place, scene, tip] : wars) {
         MapNews::Instance().Deeds.clear();
-        take(victor, "郢");
+        take(victor, place);
         EXPECT_EQ(watch(), tip);
         const std::vector<Deed>& deeds = MapNews::Instance().Deeds;
         EXPECT_EQ(deeds.empty() ? "" : deeds.front().title, scene);
