@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// The player's choices, by key. Changes reach the file with Save.
+// The player's choices, by key. Changes reach the file with Save, which leaves there what another window has changed.
 namespace Preferences {
 
 // Forgets what was held. A missing or damaged file gives the defaults; without a path nothing is ever written.

@@ -1,5 +1,7 @@
 // The hub's part of a campaign: its beginning, and the small rules that belong to no record.
+#include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "config/Spoken.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "world/EraInPlay.h"
@@ -165,12 +167,13 @@ void GamePublic::ShowSoloDialogue() {
     if (ListGod.empty()) return;
     const std::string god = GetGodSoloGeneral(CurrentKing);
     const GeneralInfo& enemy = General(god);
-    WorldScreens::Instance().ask(
-        fmt::format("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?"
-                    "\n来者是神兽{}：{}级，武力{}，体力{}。"
-                    "\n遣一将独斗，不带士卒，不费钱粮。\n胜则武力加1，或得宝物；\n败则士气大降。",
-                    god, enemy.Level, enemy.Strength, enemy.BaseHP),
-        [god] { ChooseChampion(god); });
+    const std::string sighting = Utility::FillIn(Utility::OwnWords("", "BeastSeen"), {god});
+    WorldScreens::Instance().ask(fmt::format("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?"
+                                             "{}\n{}：{}级，武力{}，体力{}。它只肯一个对一个。"
+                                             "\n胜了，武力加1，或得宝物；败了，士气大降。",
+                                             sighting.empty() ? "" : "\n" + sighting, god, enemy.Level, enemy.Strength,
+                                             enemy.BaseHP),
+                                 [god] { ChooseChampion(god); });
 }
 
 void GamePublic::OnSoloOK() {

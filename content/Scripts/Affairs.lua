@@ -291,9 +291,15 @@ function SurrenderPrisoners.Chance(kingName, name)
   return max(0, chanceToYield(data.Kings[kingName], data.Generals[name]))
 end
 
--- What the chance hangs on, for the player.
-function SurrenderPrisoners.Terms(kingName, name)
-  local rules, captor, prisoner = Rules.Persuasion, data.Kings[kingName], data.Generals[name]
+local function chanceToBreakOut(prisoner)
+  local rules = Rules.Escape
+  local base = prisoner.Prisoner == game.CurrentKing and rules.Base or rules.BaseFromComputer
+  return base + floor((100 - prisoner.Loyal) / rules.LoyalForPoint)
+end
+
+-- What the chance hangs on.
+local function termsOfYielding(captor, prisoner)
+  local rules, name = Rules.Persuasion, prisoner.Name
   local loyal, constancy = prisoner.Loyal, prisoner.Constancy
   local nature = ("%s：气节%d（满%d），忠诚%d。"):format(name, constancy, rules.Unshakeable, loyal)
   if chanceToYield(captor, prisoner, 0) <= 0 then return nature .. "故国尚在，终不肯降。" end
@@ -301,6 +307,13 @@ function SurrenderPrisoners.Terms(kingName, name)
   local worn = ("每拒一次，忠诚减%d"):format(rules.LoyalWorn)
   if loyal < prisoner.Loyal then return nature .. ("忠诚降至%d方可劝；%s。"):format(loyal, worn) end
   return nature .. "二者越低，越肯归顺；" .. worn .. "。"
+end
+
+-- For the player, of a captive in one of his places.
+function SurrenderPrisoners.Terms(kingName, name)
+  local prisoner = data.Generals[name]
+  local watch = ("结束内政的那一夜，他会试着越狱，胜算%d%%。"):format(chanceToBreakOut(prisoner))
+  return termsOfYielding(data.Kings[kingName], prisoner) .. "\n" .. watch
 end
 
 function SurrenderPrisoners.SurrenderPrisoners(kingName, name)
@@ -328,9 +341,7 @@ end
 
 -- Answers whether he has got away.
 function SurrenderPrisoners.BreakOut(prisoner)
-  local rules = Rules.Escape
-  local base = prisoner.Prisoner == game.CurrentKing and rules.Base or rules.BaseFromComputer
-  if prisoner.City == "" or not Realm.Chance(base + floor((100 - prisoner.Loyal) / rules.LoyalForPoint)) then return false end
+  if prisoner.City == "" or not Realm.Chance(chanceToBreakOut(prisoner)) then return false end
   SurrenderPrisoners.SendHome(prisoner)
   return true
 end

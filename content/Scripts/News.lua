@@ -274,8 +274,8 @@ local function speakWhenQuiet()
   if isUsualYear then speech = greeted(minister, speech) end
   local function finish()
     if not news.isYearly then return end
-    Captives.Ask(function()
-      Terms.Ask(function() askAlliance(news.offer) end)
+    Terms.Ask(function()
+      Captives.Ask(function() askAlliance(news.offer) end)
     end)
   end
   if speech == "" then return finish() end

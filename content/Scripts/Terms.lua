@@ -11,11 +11,16 @@ local function captivesOf(king)
   end)
 end
 
+-- He has the upper hand then, and asks for ransom (see Captives.lua).
+local function holdsPlayersMen(king)
+  return #Realm.Filter(Realm.Generals(king.Prisons), function(general) return general.King == game.CurrentKing end) > 0
+end
+
 local function maySue(king)
   local repulse = Leagues.LastRepulse(king.Name)
   return Realm.IsComputer(king.Name) and repulse and repulse.year == game.CurrentYear - 1 and not Realm.IsPlayerFeared()
     and not king:CheckIsAlliance(game.CurrentKing) and not king.Enemy:Contains(game.CurrentKing)
-    and not Leagues.AreFriends(king, game.CurrentKing)
+    and not Leagues.AreFriends(king, game.CurrentKing) and not holdsPlayersMen(king)
 end
 
 -- What he offers for peace and his men.

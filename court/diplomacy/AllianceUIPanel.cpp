@@ -8,6 +8,8 @@
 #include "ui/toolkit/RealmFlag.h"
 #include "world/DataManager.h"
 
+#include <fmt/format.h>
+
 COMPONENT(AllianceUIPanel)
 
 void AllianceUIPanel::Tell(const std::string& line) {
@@ -18,6 +20,7 @@ void AllianceUIPanel::Created() {
     EnvoyPanel::Created();
     if (m_ours) m_ours->Tint = RealmColors::Of(PlayerKing()).cloth;
     if (m_ourHead) Utility::SetGeneralHead(m_ourHead, PlayerKing());
+    if (m_buttonAgain) RecallRefusedOffer();
     BindTargetChoice(m_buttonAlliance, SelectKingListView::Purpose::AlliancePartner, &AllianceOffer::partner);
     BindKingChoice(m_buttonEnemy, SelectKingListView::Purpose::AllianceEnemy, [this](const std::string& king) {
         if (king == m_offer.partner) return Warning("即所选盟国，不可选");
@@ -32,6 +35,20 @@ void AllianceUIPanel::Created() {
     });
 }
 
+void AllianceUIPanel::RecallRefusedOffer() {
+    const AllianceOffer refused = AllianceOffer::Refused();
+    const auto& kings = DataManager::Instance().Kings;
+    if (!kings.Contains(refused.partner) || !kings.Contains(refused.enemy)) return;
+    m_buttonAgain->SetActive(true);
+    Utility::SetText(m_buttonAgain,
+                     fmt::format("照前议：联{}，伐{}，{}年", refused.partner, refused.enemy, refused.time));
+    BindClick(m_buttonAgain, [this, refused] {
+        SetAlliance(refused.partner);
+        SetEnemy(refused.enemy);
+        SetAllianceTime(std::to_string(refused.time));
+    });
+}
+
 // Nobody is asked to fight himself.
 bool AllianceUIPanel::IsTaken(const std::string& kingName, const std::string& otherChoice) {
     if (kingName == otherChoice) MessageBox::Show("势力名字重复!");
@@ -41,6 +58,7 @@ bool AllianceUIPanel::IsTaken(const std::string& kingName, const std::string& ot
 void AllianceUIPanel::SetAlliance(const std::string& kingName) {
     if (IsTaken(kingName, m_offer.enemy)) return;
     m_offer.partner = kingName;
+    if (m_buttonAgain) m_buttonAgain->SetActive(false);
     for (const Ref<Image>& side : m_theirs) side->Tint = RealmColors::Of(kingName).cloth;
     if (m_theirHead) Utility::SetGeneralHead(m_theirHead, kingName);
     ShowChoice(m_labelAlliance, kingName);

@@ -1,6 +1,8 @@
 #include "court/family/RelationshipControl.h"
 
 #include "config/Labels.h"
+#include "config/Language.h"
+#include "config/Spoken.h"
 #include "core/Random.h"
 #include "court/Display.h"
 #include "court/family/PoemQuiz.h"
@@ -139,7 +141,7 @@ void RelationshipControl::OnQuizOver(const std::string& name, bool hasPassed) {
 void RelationshipControl::AnnounceDuel(const std::string& name) {
     m_opponent = GamePublic::Instance().GetGodSoloGeneral(PlayerKing());
     if (m_opponent.empty()) return StartDuel(name, m_opponent);
-    Say(m_opponent, fmt::format("我受{}之托，来试你的武艺。先胜过我再说！", name),
+    Say(m_opponent, Utility::FillIn(Utility::OwnWords("", "SuitorTested"), {name}),
         {this, [this, name] { OfferPass(name); }});
 }
 
@@ -152,9 +154,10 @@ void RelationshipControl::OfferPass(const std::string& name) {
     const std::int64_t gold = UserInfoControl::Instance().Money();
     const Callback fight{this, [name, opponent = m_opponent] { StartDuel(name, opponent); }};
     if (gold < Courtship::SkipGold) return void(fight());
-    MessageBox::ShowChoice(fmt::format("是否花费{}金币（现有{}）免去比武，直接通过？", Courtship::SkipGold, gold) +
-                               RiskAgainst(m_opponent, name),
-                           {this, pay}, fight, {.ok = "付金", .cancel = "应战"});
+    MessageBox::ShowChoice(
+        fmt::format("{}低声说：留下{}金币，便算我输。（现有{}）", m_opponent, Courtship::SkipGold, gold) +
+            RiskAgainst(m_opponent, name),
+        {this, pay}, fight, {.ok = "付金", .cancel = "应战"});
 }
 
 void RelationshipControl::OnButtonMarry(const std::string& name) {

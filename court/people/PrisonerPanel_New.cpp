@@ -24,6 +24,10 @@ constexpr int RowStep = 136;
 constexpr int KillQuestionText = 186;
 constexpr int Slight = 15; // a chance, in percent
 
+bool IsJailed(const GeneralInfo& prisoner) {
+    return !prisoner.Prisoner().empty() && !prisoner.City().empty();
+}
+
 // An army on the march cannot persuade whom it leads along.
 std::string FateOf(const GeneralInfo& prisoner) {
     if (prisoner.IsActive && prisoner.City().empty()) return "随军，未可劝";
@@ -85,8 +89,7 @@ void PrisonerPanel_New::Refresh() {
                                  return General(name).IsActive;
                              }));
     if (m_textTerms)
-        m_textTerms->SetText(isUntried && !General(Selected()).City().empty() ? Affairs::TermsToPersuade(Selected())
-                                                                              : "");
+        m_textTerms->SetText(hasAny && IsJailed(General(Selected())) ? Affairs::TermsOfCaptive(Selected()) : "");
     for (Ref<Object> button : {m_buttonSurrender, m_buttonKill}) Utility::SetButtonEnable(button, isUntried);
     m_list.Refresh();
 }

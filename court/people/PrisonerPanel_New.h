@@ -24,7 +24,7 @@ public:
     Ref<Object> m_panel, m_root, m_itemExample, m_empty, m_captive, m_buttonBG, m_buttonClose;
     Ref<Object> m_buttonSurrender, m_buttonSurrenderAll, m_buttonInformation, m_buttonKill;
     Ref<Image> m_head;     // the selected one's, in the painted cell; a MOD's own view may lack this and the next
-    Ref<Text> m_textTerms; // what his chance hangs on
+    Ref<Text> m_textTerms; // what his chances hang on, to be persuaded and to escape
 
 private:
     void Created() override;

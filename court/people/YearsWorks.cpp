@@ -30,8 +30,8 @@ void YearsWorks::Show(const Affairs::Gains& gains) {
     for (const auto& [place, gain] : gains) {
         const Object& cell = AddCell(m_row, index / rows, 1 + index % rows);
         Utility::SetText(cell.Child("Name"), place);
-        Utility::SetText(cell.Child("Population"), fmt::format("{:+}", gain.population));
-        Utility::SetText(cell.Child("Defense"), fmt::format("{:+}", gain.defense));
+        Utility::SetText(cell.Child("Population"), gain.obstacle ? "" : fmt::format("{:+}", gain.population));
+        Utility::SetText(cell.Child("Defense"), gain.obstacle ? gain.obstacle : fmt::format("{:+}", gain.defense));
         Utility::SetText(cell.Child("Levels"), gain.levels ? fmt::format("{:+}", gain.levels) : "");
         ++index;
     }

@@ -116,7 +116,10 @@ Affairs::Yield Affairs::Develop() {
         gain.defense += Utility::GetDataInt(results[1].Text());
         gain.levels += levels;
     });
-    return {.gains = gains, .report = ReportOf(gains), .situation = "Developed"};
+    const std::string report = ReportOf(gains);
+    for (const std::string& place : PlayerForce().Citys)
+        if (!gains.Contains(place)) gains[place].obstacle = City(place).Generals.empty() ? "无将" : "府库不足";
+    return {.gains = gains, .report = report, .situation = "Developed"};
 }
 
 Affairs::Yield Affairs::Search() {
@@ -142,7 +145,7 @@ std::string Affairs::OutlookOfPlots() {
     return AskText("Plots.Outlook", {});
 }
 
-std::string Affairs::TermsToPersuade(const std::string& prisoner) {
+std::string Affairs::TermsOfCaptive(const std::string& prisoner) {
     return AskText("SurrenderPrisoners.Terms", {PlayerKing(), prisoner});
 }
 

@@ -14,6 +14,7 @@ int NextTournament();                          // its year, after this one
 struct Gain {
     std::int64_t population = 0, defense = 0;
     int levels = 0; // that its generals have risen by the work
+    const char* obstacle = nullptr; // where nothing could be done
 };
 using Gains = OrderedMap<std::string, Gain>;
 
@@ -52,7 +53,7 @@ std::string OutlookOfPlots();
 
 // Percent; none if the MOD's scripts don't tell.
 std::optional<int> ChanceToPersuade(const std::string& prisoner);
-std::string TermsToPersuade(const std::string& prisoner); // what that hangs on
+std::string TermsOfCaptive(const std::string& prisoner); // what that hangs on, and how he may escape
 // Each prisoner is asked once a year. Done: somebody joined.
 Outcome Persuade(const std::string& prisoner);
 Outcome PersuadeAll(const Names& prisoners);

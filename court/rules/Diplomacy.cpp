@@ -8,6 +8,7 @@
 #include "world/DataManager.h"
 #include "world/Friendship.h"
 #include "world/MyPathfinding.h"
+#include "world/World.h"
 
 #include <fmt/format.h>
 
@@ -95,6 +96,10 @@ std::string WhyNoEnvoy() {
     return fmt::format("今年无人可遣：使者须智力{}以上，且今年未曾出使。", LeastEnvoyIntellect);
 }
 
+AllianceOffer& AllianceOffer::Refused() {
+    return World::Current().Part<AllianceOffer>();
+}
+
 Outcome AllianceOffer::Check() const {
     if (partner.empty() || time == 0 || enemy.empty() || envoy.empty()) return Incomplete();
     return partner == enemy ? Outcome::Refused("势力名字重复!") : Outcome();
@@ -143,7 +148,11 @@ int AllianceOffer::MostPercent() const {
 
 Outcome AllianceOffer::Send() const {
     General(envoy).IsActive = false;
-    if (DrawPercent() >= Percent()) return Outcome::Refused(partner + " 拒绝同盟!!!");
+    if (DrawPercent() >= Percent()) {
+        Refused() = *this;
+        return Outcome::Refused(partner + " 拒绝同盟!!!");
+    }
+    Refused() = {};
     PlayerForce().AddAlliance(time, partner, enemy, enemyCity);
     return {true, partner + " 与我方势力结为同盟, 一致对抗 " + enemy};
 }

@@ -17,6 +17,9 @@ struct AllianceOffer {
     int time = 0;
     std::string enemy, enemyCity, envoy;
 
+    // The last offer that was refused, to be made again; without a partner when there is none.
+    static AllianceOffer& Refused();
+
     // Nobody marches against his friend. True while no partner is chosen.
     static bool WouldFight(const std::string& partner, const std::string& enemy);
     // Else the one can't reach the other.

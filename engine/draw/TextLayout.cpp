@@ -127,7 +127,10 @@ void TextLayout::ReadLetters() {
 void TextLayout::SetMarks() {
     for (size_t i = 1; i < m_letters.size(); ++i) {
         char32_t& code = m_letters[i].code;
-        code = AsPrinted(code, m_letters[i - 1].code, i + 1 < m_letters.size() ? m_letters[i + 1].code : 0);
+        char32_t& before = m_letters[i - 1].code;
+        code = AsPrinted(code, before, i + 1 < m_letters.size() ? m_letters[i + 1].code : 0);
+        // Where a text has been put together from sentences: "金币100个!, 获得…"
+        if (code == U'，' && IsAmong(before, U"，。！；：")) before = 0;
         // A wide mark brings its own room. What is no letter has none.
         if (code == ' ' && IsAmong(m_letters[i - 1].code, WideMarks)) code = 0;
     }

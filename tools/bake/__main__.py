@@ -22,6 +22,11 @@ AUDIO = CONTENT / 'audio'
 MOST_PIXELS_TO_DOUBLE = 1_000_000  # a backdrop at 2 pixels a unit would take a tenth of a second to decode
 PIXELS_PER_SECOND = 1_000_000
 TUNE_SECONDS, FILM_SECONDS = 10, 100
+# The roles of invented people, whose faces are nobody's yet
+SPARE = {
+    'general': '武将', 'lady-general': '女将', 'strategist': '谋士', 'minister': '大夫', 'lord': '君侯', 'lady': '女子',
+    'wanderer': '游侠',
+}
 FILM_MAKER, FILM_TUNE = Path(__file__).with_name('film.py'), 'film'
 
 
@@ -77,6 +82,12 @@ def add_texts(listing):
     listing.add('text', 'map/cities', ART / 'map/cities.tsv')  # for the templates' sample maps
 
 
+def whose(portrait):
+    """A spare one is told by its role and number: 武将7."""
+    role, _, number = portrait.rpartition('-')
+    return f'{SPARE[role]}{int(number)}' if role in SPARE else portrait
+
+
 def add_listed_pictures(listing):
     """These have no twin `@2`, which would outlive a modder's replacement; they hold more pixels instead."""
     table = CONTENT / 'pictures.tsv'
@@ -91,7 +102,7 @@ def add_listed_pictures(listing):
             sys.exit(f'{table}:{number}: cannot draw {name}: {error!r}')
         if columns[0] == 'portrait':
             listing.add_picture(name.replace('/Face/', '/Head/'), drawings.head(columns[1]))
-            people += f'{name}\t{columns[1]}\n'
+            people += f'{name}\t{whose(columns[1])}\n'
     listing.add_made_text('portraits', people)  # whom each shows, for the workshop
 
 

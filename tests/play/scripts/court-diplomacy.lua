@@ -45,7 +45,16 @@ court.expect(play.text("AllianceUIPanel/m_labelEnemyCity"), "可选")
 court.force(friend).Closeness[court.king] = 0
 court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢")
 play.wait_for("成功概率 0%")
+assert(not play.can_tap("AllianceUIPanel/m_buttonAgain"))
+court.tap("遣使")
+court.hear("寡人自有打算")
+
+-- What was refused is offered again by one tap, and an envoy.
+court.general("樗里疾").IsActive = true
 court.force(friend).Closeness[court.king] = 600
+court.tap("权谋", "结盟")
+court.pictures("alliance-again")
+court.tap("AllianceUIPanel/m_buttonAgain", "AllianceUIPanel/m_buttonGeneral", "樗里疾")
 court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢")
 court.pictures("alliance")
 assert(play.sees("成功概率 100%"))

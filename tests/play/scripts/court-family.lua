@@ -20,17 +20,16 @@ local function woo()
   court.hear("文武双全")
 end
 local function answer(rightly)
-  court.reach("作答")
+  court.reach("接这一句")
   play.wait(0.6)
   local asked = play.text("RelationshipPanel/m_poemQuestion")
   for first, second in pairs(poems) do
-    if (first == asked) == rightly and play.can_tap(second) then return court.tap(second, "作答") end
+    if (first == asked) == rightly and play.can_tap(second) then return court.tap(second, "接这一句") end
   end
 end
 -- The king fights with one blow's worth of life, or against such a man.
 local function duel(to_win)
   court.hear("第二关比武")
-  court.hear("来试你的武艺")
   if court.gold() >= 50 then -- else there is nothing to choose
     court.reach("应战")
     assert(play.sees("武力" .. court.general(play.text("MessageBox/m_message"):match("对手(.-)：")).Strength))
@@ -56,7 +55,7 @@ end
 court.tap("联姻", "RelationshipPanel/Row1/ButtonMarry")
 court.hear("你是个好人")
 woo()
-court.tap("作答")
+court.tap("接这一句")
 court.message("请选择一个答案!")
 court.set_gold(49)
 court.tap("RelationshipPanel/m_buttonAnswerBuy")
@@ -86,7 +85,6 @@ court.set_gold(100)
 woo()
 court.tap("RelationshipPanel/m_buttonAnswerBuy")
 court.hear("第二关比武")
-court.hear("来试你的武艺")
 court.pictures("duel")
 court.tap("付金")
 court.hear("恭喜你通关了!")

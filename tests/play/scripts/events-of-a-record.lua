@@ -14,7 +14,7 @@ record.leave()
 
 record.open()
 record.events()
-play.wait_for("共 77 个事件")
+play.wait_for("共 83 个事件")
 events.write("千里来投", -300, "廉颇")
 events.save()
 events.tap("返回")

@@ -11,7 +11,7 @@ workshop.open()
 open(1)
 events.tap("m_uiList/Row1/ButtonDelete")
 events.tap("MessageBox/m_buttonOK")
-assert(play.sees("共 76 个事件") and play.sees("修改尚未保存"))
+assert(play.sees("共 82 个事件") and play.sees("修改尚未保存"))
 for _ = 1, 2 do
   play.close_window()
   play.wait_for("要退出游戏吗")
@@ -24,7 +24,7 @@ events.tap("返回")
 events.tap("不保存")
 
 open(1)
-assert(play.sees("共 77 个事件") and not play.sees("修改尚未保存"))
+assert(play.sees("共 83 个事件") and not play.sees("修改尚未保存"))
 
 -- Whoever only looked at an event, and typed there by mistake, can take that back.
 events.tap("武灵王归政")
@@ -49,7 +49,7 @@ events.write("千里来投", -300, "廉颇")
 events.save()
 events.tap("返回")
 open(2)
-assert(play.sees("共 80 个事件"), "another era has its own")
+assert(play.sees("共 82 个事件"), "another era has its own")
 events.tap("返回")
 workshop.close()
 

@@ -13,12 +13,14 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit() end
 function OnWorldMapSceneExit.OnWorldMapSceneExit() _G.News.Begin() end
 story.leapTo(-299)
 expect(story.hear("武关之会", "history/武关之会"), "秦是虎狼之国，不可信啊！大王不如不去。\n何必断绝秦国的欢心！")
+story.hear("孟尝君入秦", "history/孟尝君入秦")
+assert(general("孟尝君").King == me)
 play.wait_for("赵武灵王传位于少子何")
 assert(data.Kings["赵惠文王"] and not data.Kings["赵武灵王"] and data:GetCityInfo("郢").King == "楚顷襄王")
 
 function _G.News.TellEvent() return false end -- from now on each is shown
 function OnWorldMapSceneExit.OnWorldMapSceneExit() end
-year(-298, "函谷联兵", "一杯羊羹", "左氏之价")
+year(-298, "鸡鸣出关", "函谷联兵", "一杯羊羹", "左氏之价")
 year(-297, "庭实旅百", "庄蹻举兵")
 expect(data.Kings[me]:GetObjectsNum("玉圭"), 1)
 expect(data:GetCityInfo("黔中").King, "庄蹻")
@@ -36,6 +38,8 @@ assert(RecordController.Instance:LoadRecord(1001))
 RecordController.Instance:SaveRecord(1)
 story.loadAutoSave()
 local men = general("白起").SoldierCur
+story.hear("伊阙之阵", "history/伊阙之阵")
+story.answer(true, "history/伊阙之阵-question")
 story.hear("伊阙之战", "history/伊阙之战")
 story.fight(false)
 story.hear("伊阙受挫", "history/伊阙受挫")
@@ -45,6 +49,8 @@ road.settle()
 road.settings("载入进度")
 play.tap("RecordPanel/Row2/m_buttonBG")
 play.tap("开始")
+story.hear("伊阙之阵")
+story.answer(true)
 story.hear("伊阙之战")
 story.fight(true)
 story.loadAutoSave()
@@ -78,4 +84,4 @@ map.playUntil(function() return play.sees("中山亡") end) -- a small scene, wh
 play.wait(1)
 play.shot("history/deed")
 map.playUntil(function() return game.CurrentMonth > month end)
-expect(table.concat(play.events_to_come():ToTable(), " "), "武灵王归政 主父之议 主父出塞 一国一主 武关之约 一入武关 武关空等 鸡鸣出关 齐使入韩 齐使入魏 函谷无警 羊羹不足 一碗羊羹 楚怀王薨 雀巢之鹞 惠盎献书 甘泉之邀 沙丘宫外 代王章 千金之问 千里之马 义渠归马 伊阙受挫 伊阙之败 颜率保鼎 伐宋之议 独伐之师 齐使约楚 齐使约魏 宋玉西来 盟书待燕 盟书待赵 盟书待魏 盟书待韩 照车之珠 十五城之约 璧留邯郸 玉碎咸阳 昭王遗命 燕昭王薨 善始善终 骑劫代将 即墨火牛 火牛破燕 牛惊回阵 阏与之战 马服君 北山失先 怀沙") -- 伊阙受挫 was heard in the other game
+expect(table.concat(play.events_to_come():ToTable(), " "), "武灵王归政 主父之议 主父出塞 一国一主 武关之约 一入武关 武关空等 秦国之聘 孟尝君留齐 三国之约 齐使入韩 齐使入魏 函谷无警 羊羹不足 一碗羊羹 楚怀王薨 雀巢之鹞 惠盎献书 甘泉之邀 沙丘宫外 代王章 千金之问 千里之马 义渠归马 宜阳闭城 伊阙受挫 伊阙之败 颜率保鼎 伐宋之议 独伐之师 齐使约楚 齐使约魏 宋玉西来 盟书待燕 盟书待赵 盟书待魏 盟书待韩 照车之珠 十五城之约 璧留邯郸 玉碎咸阳 昭王遗命 燕昭王薨 善始善终 骑劫代将 即墨火牛 火牛破燕 牛惊回阵 阏与之战 马服君 北山失先 怀沙") -- 伊阙受挫 was heard in the other game

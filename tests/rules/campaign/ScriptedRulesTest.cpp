@@ -206,6 +206,12 @@ TEST_F(ScriptedRules, WhoIsBeatenOffKeepsAwayAndThenSuesForPeace) {
     };
     EXPECT_EQ(ask(), "true") << "not in the same year";
     ++Game().CurrentYear;
+    const std::string hostage = King(Zhao).Generals.back(), home = General(hostage).City();
+    General(hostage).SetCity(King(foe).Citys.front());
+    General(hostage).SetPrisoner(foe);
+    EXPECT_EQ(ask(), "true") << "he holds one of ours";
+    General(hostage).SetPrisoner("");
+    General(hostage).SetCity(home);
     const int own = King(Zhao).TotalMoney(), all = own + King(foe).TotalMoney();
     EXPECT_THAT(ask(), testing::AllOf(HasSubstr(place), HasSubstr(captive), testing::EndsWith("true")));
     EXPECT_GT(King(Zhao).TotalMoney(), own);
@@ -503,6 +509,23 @@ TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
     EXPECT_EQ(General(masterless).Status, "野");
 }
 
+TEST_F(ScriptedRules, ThePrisonTellsWhenAndHowSurelySomebodyBreaksOut) {
+    GeneralInfo& captive = OfficerOf(Han);
+    captive.SetPrisoner(Zhao);
+    captive.SetCity(General(Zhao).City());
+    captive.SetLoyal(50);
+    EXPECT_THAT(Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name}),
+                HasSubstr("结束内政的那一夜，他会试着越狱，胜算18%"));
+    FixChances(true);
+    Game().CurrentMonth = 1;
+    EXPECT_EQ(Evaluate("watched = SurrenderPrisoners.BreakOut "
+                       "function SurrenderPrisoners.BreakOut(captive) local fled = watched(captive) chance = asked "
+                       "return fled end "
+                       "OnInternamAffairsExit.OnInternamAffairsExit() return chance"),
+              "18");
+    EXPECT_EQ(captive.Prisoner(), "");
+}
+
 TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
     const auto advice = [] { return Evaluate("return table.concat(Advice.Lines())"); };
     const std::string quiet = advice();
@@ -781,7 +804,7 @@ TEST_F(ScriptedRules, AnEventAbroadTakesALineInsteadOfAScene) {
         return titles;
     };
     EXPECT_THAT(scenes("鲁平公"), IsEmpty());
-    EXPECT_THAT(scenes("秦昭襄王"), ElementsAre("武关之会"));
+    EXPECT_THAT(scenes("秦昭襄王"), ElementsAre("武关之会", "孟尝君入秦"));
     EXPECT_EQ(Evaluate("return News.TellEvent('会盟', false)"), "False") << "without a line of its own it is shown";
 }
 

@@ -102,6 +102,11 @@ TEST(Preferences, LastAcrossRunsAndSurviveDamage) {
     Preferences::Open(path);
     EXPECT_EQ(Preferences::GetString("MOD"), "长平 <\"2\">");
     EXPECT_EQ(Preferences::GetInt("MOD", 7), 7);
+    Files::Replace(path, R"(<Preferences><Entry key="MOD" value="of another window"/></Preferences>)");
+    Preferences::SetInt("Difficulty", 2);
+    Preferences::Save();
+    Preferences::Open(path);
+    EXPECT_EQ(Preferences::GetString("MOD") + Preferences::GetString("Difficulty"), "of another window2");
     Files::Replace(path, "<Pref");
     Preferences::Open(path);
     EXPECT_EQ(Preferences::GetString("MOD", "default"), "default");

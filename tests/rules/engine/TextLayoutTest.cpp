@@ -46,8 +46,9 @@ TEST(TextLayout, BreaksLinesAsChineseIsSet) {
         {"<color=red</color>", 500, "<color=red</color>"},
         {"得戟, 甲,3车: 5!", 500, "得戟，甲，3车：5!"},
         {"3,500; 12:30, ok!", 500, "3,500;12:30,ok!"},
-        {"不！王 拒绝", 50, "不！王拒绝"}, // nothing parts a name from its sentence,
-        {"秦 楚", 20, "秦|楚"},            // but one from another
+        {"得金币5个!, 获得甲；入库！,", 500, "得金币5个，获得甲；入库，"}, // two sentences put together
+        {"不！王 拒绝", 50, "不！王拒绝"},                                 // nothing parts a name from its sentence,
+        {"秦 楚", 20, "秦|楚"},                                            // but one from another
     };
     for (const auto& [text, width, lines, mostLines] : cases)
         EXPECT_EQ(Lines(text, {.size = Size, .mostLines = mostLines}, width), lines);

@@ -104,6 +104,13 @@ TEST(History, EveryEventHappensOnceItsConditionsHoldAndDoesAllThatItSays) {
     for (int era : {1, 2}) {
         BeginRealEra(era);
         std::set<std::string> seen;
+        const auto fightBothWays = [&] {
+            if (!Manager().IsSoloMode) return;
+            for (bool hasWon : {true, false}) {
+                Manager().FollowDuel(hasWon);
+                seen.insert(Manager().m_listHappenEvent.back()->Name);
+            }
+        };
         const size_t count = Manager().m_listEvent.size();
         for (size_t i = 0; i < count; ++i) {
             refusals.clear();
@@ -116,13 +123,10 @@ TEST(History, EveryEventHappensOnceItsConditionsHoldAndDoesAllThatItSays) {
                 const Data& asked = HappenAlone(era, i);
                 Manager().FollowAnswer(asked, isYes);
                 seen.insert(Manager().m_listHappenEvent.back()->Name);
+                fightBothWays();
                 EXPECT_THAT(CheckInvariants(), IsEmpty());
             }
-            if (Manager().IsSoloMode)
-                for (bool hasWon : {true, false}) {
-                    Manager().FollowDuel(hasWon);
-                    seen.insert(Manager().m_listHappenEvent.back()->Name);
-                }
+            fightBothWays();
             EXPECT_THAT(refusals, IsEmpty());
             EXPECT_THAT(CheckInvariants(), IsEmpty());
         }

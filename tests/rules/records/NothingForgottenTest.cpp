@@ -62,9 +62,10 @@ TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
                          "Annals",        "Tidings",
                          "ScriptMemory",  "LostContent",
                          "Agenda"};
-    // Nothing saves during a tournament; the MOD tells an era again; the camera needn't glide back; and what the record
-    // editor can undo ends with it.
-    const Names mayBeLost = {"MapNews", "EraFacts", "Presence", "TournamentManager", "KeptView", "FormerSelves"};
+    // Nothing saves during a tournament; the MOD tells an era again; the camera needn't glide back; what the record
+    // editor can undo ends with it; and a refused offer can be filled in again.
+    const Names mayBeLost = {"MapNews",  "EraFacts",     "Presence",     "TournamentManager",
+                             "KeptView", "FormerSelves", "AllianceOffer"};
     std::set<std::string> parts;
     for (const std::string& folder : Files::ListFolders(SourcePath(""))) {
         if (Holds(Names{".git", "build", "content", "tests"}, folder)) continue;
