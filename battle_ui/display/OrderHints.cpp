@@ -39,7 +39,7 @@ Waiting WhatWaitingIs() {
 
 std::string WordOnArrival() {
     const int more = FreshMenOf(Enemy()).times;
-    return more > 0 ? fmt::format("敌将召来援兵，还能再召{}次；其将一倒，此战即胜", more)
+    return more > 0 ? fmt::format("敌将召来援兵，还能再召{}次；其将一倒，此阵即胜", more)
                     : "敌将召来援兵，已是最后一批，再无后援";
 }
 

@@ -106,14 +106,18 @@ local function findWayBack(survey, column, goal)
   return hasHome and home or findQuarters(survey, column, goal), true
 end
 
--- Its generals go their own ways. When their ruler does, so do all his armies.
+-- The generals of a landless king go their own ways: those of this army, and of all others without men. With himself
+-- everybody does.
 local function scatter(survey, column)
-  local kingName, ruler = column.king, column.army.Generals:Contains(column.king)
-  News.TellNext(Realm.Line("Scattered", Realm.StateOf(kingName), column.army.Major))
-  for _, other in ipairs(survey.columns) do
-    if other == column or ruler and other.king == kingName then
-      for _, general in ipairs(Realm.Generals(other.army.Generals)) do general:JoinToTheKing("") end
-    end
+  local kingName = column.king
+  local lost = Realm.Filter(survey.columns, function(other)
+    return other.king == kingName and (other == column or lacksMen(other.army))
+  end)
+  local isRulers = #Realm.Filter(lost, function(other) return other.army.Generals:Contains(kingName) end) > 0
+  if isRulers then lost = Realm.Filter(survey.columns, function(other) return other.king == kingName end) end
+  News.TellNext(Realm.Line("Scattered", Realm.StateOf(kingName)))
+  for _, other in ipairs(lost) do
+    for _, general in ipairs(Realm.Generals(other.army.Generals)) do general:JoinToTheKing("") end
   end
   WorldMapControl.CheckIsKingOver(kingName)
 end
