@@ -61,6 +61,7 @@ void AllianceUIPanel::SetAlliance(const std::string& kingName) {
     if (m_buttonAgain) m_buttonAgain->SetActive(false);
     for (const Ref<Image>& side : m_theirs) side->Tint = RealmColors::Of(kingName).cloth;
     if (m_theirHead) Utility::SetGeneralHead(m_theirHead, kingName);
+    if (m_nobody) m_nobody->SetActive(kingName.empty());
     ShowChoice(m_labelAlliance, kingName);
 }
 

@@ -18,6 +18,7 @@ public:
     Ref<Image> m_ours;         // the two sides of the picture, in their realms' colours
     std::vector<Ref<Image>> m_theirs;
     Ref<Image> m_ourHead, m_theirHead;
+    Ref<Object> m_nobody; // over the other side until it is chosen
 
 private:
     void Created() override;
@@ -29,4 +30,4 @@ private:
 ELEMENTS(AllianceUIPanel, m_frame, m_buttonOK, m_buttonCancel, m_buttonGeneral, m_labelGeneral, m_textChance,
          m_buttonAlliance, m_buttonAllianceTime, m_buttonEnemy, m_buttonEnemyCity, m_labelAlliance, m_labelAllianceTime,
          m_labelEnemy, m_labelEnemyCity)
-MAYBE(AllianceUIPanel, m_buttonAgain, m_ours, m_theirs, m_ourHead, m_theirHead)
+MAYBE(AllianceUIPanel, m_buttonAgain, m_ours, m_theirs, m_ourHead, m_theirHead, m_nobody)

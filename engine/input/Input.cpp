@@ -309,7 +309,7 @@ std::optional<Key> Input::KeyNamed(std::string_view name) {
 }
 
 std::string Input::NameOf(Key key) {
-    constexpr std::array Buttons{"A", "B", "X", "Y", "选", "", "始", "", "", "L", "R", "↑", "↓", "←", "→"};
+    constexpr std::array Buttons{"A", "B", "X", "Y", "选", "", "始", "L3", "R3", "L", "R", "↑", "↓", "←", "→"};
     if (!IsOnGamepad(key)) return SDL_GetKeyName(SDL_Keycode(key));
     const size_t button = size_t(key) - size_t(Key::PadA);
     return button < Buttons.size() ? Buttons[button] : "";
@@ -319,6 +319,10 @@ void Input::FeedPointer(Vec2 position) {
     const Vec2 point = Window::ToWindow(position);
     g_input.lastFed = {int(std::lround(point.x)), int(std::lround(point.y))};
     Feed({.motion = {.type = SDL_MOUSEMOTION, .x = g_input.lastFed.x, .y = g_input.lastFed.y}});
+}
+
+void Input::FeedLeave() {
+    Feed({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_LEAVE}});
 }
 
 void Input::FeedButton(MouseButton button, bool down) {

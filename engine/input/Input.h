@@ -118,6 +118,7 @@ std::string NameOf(Key key);
 
 // Make the events that a player's hand would, and feed them.
 void FeedPointer(Vec2 position);
+void FeedLeave();                               // it hovers nowhere until it moves
 void FeedButton(MouseButton button, bool down); // where the pointer was last fed
 void FeedWheel(float notches);
 void FeedKey(const Stroke& stroke, bool down);

@@ -126,6 +126,8 @@ void HandCursor::Show() {
 }
 
 void HandCursor::Hide() {
-    if (IsShown()) UIManager::Instance().DestroyView(View);
+    if (!IsShown()) return;
+    UIManager::Instance().DestroyView(View);
     m_picture = {};
+    if ((Input::Pointer() - m_at).Length() <= FocusRing::PointerSlack) Input::FeedLeave(); // nothing lights up below it
 }

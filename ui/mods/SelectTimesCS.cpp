@@ -99,8 +99,8 @@ Job SelectTimesCS::ListMods() {
     auto items = Mods::LocalItems();
     ShowMods(items);
     const bool hasServer = !GlobalConfig::ServerDress.empty();
-    const char* hint = IsIn("SelectMODState") ? "点击一行，即换用该模组；各模组的进度分开保存"
-                       : hasServer            ? "点击一行，即可下载该模组或其更新"
+    const char* hint = IsIn("SelectMODState") ? "选一行，即换用该模组；各模组的进度分开保存"
+                       : hasServer            ? "选一行，即可下载该模组或其更新"
                                    : "在「编辑模组」中修改；启动游戏后，在「选择模组」中换用";
     m_status->SetText(hint);
     if (!hasServer) co_return;

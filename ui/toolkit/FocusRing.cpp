@@ -20,10 +20,13 @@ namespace {
 constexpr float NotchLength = 120;
 
 constexpr double OpeningSeconds = 0.5;
+constexpr double PauseSeconds = 0.6; // without a tap, after pages: then the next one is meant for the question
 
 // How much farther what lies aside seems than what lies ahead.
 constexpr float AsideWeight = 1.5f, SkewWeight = 0.1f;
 constexpr float OutOfLine = 10000;
+// Signboards stand askew below each other: that near a column is almost in it.
+constexpr float AskewUnits = 40, Askew = 120;
 constexpr float LeastAhead = 0.3f; // of the way aside: flatter than that is another direction
 
 Rect PlaceOf(Ref<Object> element) {
@@ -52,6 +55,12 @@ bool IsInColumn(Rect one, Rect other) {
     return IsBeside(one.x, one.width, other.x, other.width);
 }
 
+// Equals, one above the other.
+bool IsStacked(Rect one, Rect other) {
+    return std::abs(one.x - other.x) < 1 && std::abs(one.width - other.width) < 1 &&
+           std::abs(one.height - other.height) < 1;
+}
+
 // Infinite for what does not lie that way. What is in line comes first, however far it is.
 float Distance(Rect from, Rect to, Vec2 way) {
     const Vec2 between = to.Middle() - from.Middle();
@@ -59,10 +68,14 @@ float Distance(Rect from, Rect to, Vec2 way) {
     const Vec2 gap{Gap(from.x, from.width, to.x, to.width), Gap(from.y, from.height, to.y, to.height)};
     const bool isAcross = way.x != 0, isInRow = IsInRow(from, to), isInColumn = IsInColumn(from, to);
     const bool isInLine = isAcross ? isInRow : isInColumn, isBeside = isAcross ? isInColumn : isInRow;
-    const float ahead = std::abs(isAcross ? between.x : between.y), aside = isAcross ? gap.y : gap.x;
+    const float ahead = std::abs(isAcross ? between.x : between.y);
+    const float gapAhead = isAcross ? gap.x : gap.y, aside = isAcross ? gap.y : gap.x;
     if (ahead < LeastAhead * aside || (isBeside && !isInLine)) return INFINITY;
-    return (isAcross ? gap.x : gap.y) + AsideWeight * aside + SkewWeight * std::abs(isAcross ? between.y : between.x) +
-           (isInLine ? 0 : OutOfLine);
+    const bool isAskew = !isAcross && aside <= std::min(AskewUnits, gapAhead);
+    return gapAhead + AsideWeight * aside + SkewWeight * std::abs(isAcross ? between.y : between.x) +
+           (isInLine  ? 0
+            : isAskew ? Askew
+                      : OutOfLine);
 }
 
 template<class F> Ref<Object> Least(const std::vector<Target>& targets, F distance) {
@@ -103,7 +116,8 @@ bool IsCinnabar(const Target& target) {
 
 // Who comes to a row of buttons from elsewhere comes to its cinnabar one: the others may leave, pay or throw away.
 Ref<Object> MainBeside(const std::vector<Target>& targets, Ref<Object> next, Rect from, Vec2 way) {
-    if (!next || next->GetAbove<Scroll>() || IsInRow(from, PlaceOf(next))) return next;
+    if (!next || next->GetAbove<Scroll>() || IsInRow(from, PlaceOf(next)) || IsStacked(from, PlaceOf(next)))
+        return next;
     const long view = std::ranges::find(targets, next, &Target::element)->view;
     const auto main = std::ranges::find_if(targets, [&](const Target& target) {
         return target.view == view && IsCinnabar(target) && !target.element->GetAbove<Scroll>() &&
@@ -151,26 +165,30 @@ FocusRing::Targets FocusRing::Reachable() {
 }
 
 void FocusRing::Follow() {
-    if (!m_isShown) return;
+    if (!m_isInUse) return;
     const bool isPointing = (Input::Pointer() - m_pointer).Length() > PointerSlack || Input::Wheel() != Vec2{} ||
                             Input::Of(MouseButton::Left).wentDown;
     if (isPointing) return Hide();
-    if (IsOpening() || !m_at || Views::PointedAt() != m_at || !Views::IsTarget(*m_at)) return Settle();
+    if (IsOpening() || !m_at || Views::PointedAt() != m_at || !Views::IsTarget(*m_at) || IsOnGround()) return Settle();
     m_place = PlaceOf(m_at);
 }
 
 void FocusRing::Rest() {
-    if (!m_isShown) return;
+    if (!m_isInUse) return;
     (Input::Pointer() - m_pointer).Length() > PointerSlack ? Hide() : Views::PointAt({});
 }
 
 void FocusRing::RestAt(Vec2 pointer) {
-    m_isShown = true;
+    m_isInUse = true;
     m_pointer = pointer;
 }
 
+void FocusRing::TakeUp() {
+    if (!std::exchange(m_isInUse, true)) m_pointer = Input::Pointer();
+}
+
 void FocusRing::Hide() {
-    m_isShown = false;
+    m_isInUse = false;
     Views::PointAt({});
 }
 
@@ -179,11 +197,18 @@ void FocusRing::Settle() {
     const Ref<Object> kept = Kept(targets);
     const Ref<Object> next = kept ? kept : Beginning(targets);
     if (m_hasTurnedPage && next && next != m_at &&
-        IsQuestion(*std::ranges::find(targets, next, &Target::element), targets))
-        return Hide();
+        IsQuestion(*std::ranges::find(targets, next, &Target::element), targets)) {
+        m_hasTurnedPage = false;
+        m_answersFrom = Time::Now(Clock::Real) + PauseSeconds;
+    }
     const double opened = IsOpening() ? m_opened : Time::Now(Clock::Real);
     PutOn(next, targets);
     if (!kept) m_opened = opened;
+}
+
+// A page that has become the ground behind an answer.
+bool FocusRing::IsOnGround() const {
+    return IsPage(m_at) && !Has(Reachable(), m_at);
 }
 
 // A panel that still slides in does not show all that it has, so the ring looks again.
@@ -199,7 +224,7 @@ Ref<Object> FocusRing::Kept(const Targets& targets) const {
     const auto uncovered =
         std::find_if(m_covered.rbegin(), m_covered.rend(), [&](Ref<Object> place) { return Has(targets, place); });
     if (uncovered != m_covered.rend()) return *uncovered;
-    if (m_at && !Views::IsWithinReach(*m_at)) return {};
+    if (m_at && (IsPage(m_at) || !Views::IsWithinReach(*m_at))) return {};
     Targets beside = targets; // a row that was filled anew, or a button that no longer answers
     std::erase_if(beside, [this](const Target& target) { return target.view != m_view; });
     return Nearest(beside, m_place);
@@ -211,7 +236,7 @@ void FocusRing::PutOn(Ref<Object> element) {
 }
 
 void FocusRing::PutOn(Ref<Object> element, const Targets& targets) {
-    if (!std::exchange(m_isShown, true)) m_pointer = Input::Pointer();
+    TakeUp();
     m_opened = -INFINITY;
     Views::PointAt(element);
     Input::HidePointer();
@@ -230,8 +255,7 @@ void FocusRing::PutOn(Ref<Object> element, const Targets& targets) {
 }
 
 void FocusRing::Move(Vec2 way) {
-    m_hasTurnedPage = false;
-    if (!m_isShown || !Views::PointedAt()) return Settle();
+    if (!m_isInUse || !Views::PointedAt()) return Settle();
     const auto nearest = [&](const Targets& targets) {
         return Least(targets, [&](const Target& target) { return Distance(m_place, PlaceOf(target.element), way); });
     };
@@ -258,26 +282,26 @@ bool FocusRing::ScrollBy(Scroll& list, Vec2 way) {
 }
 
 void FocusRing::Tap() {
-    if (Views::IsResting()) return;
-    const bool hadTurnedPage = std::exchange(m_hasTurnedPage, false);
-    if (m_isShown && m_at && Views::PointedAt() == m_at) {
-        m_hasTurnedPage = IsPage(m_at);
-        Field* field = m_at->Get<Field>();
-        if (!field) return Views::Tap(m_at);
-        return field->HasFocus() ? Tab(1) : field->Focus();
+    const double now = Time::Now(Clock::Real);
+    if (now < m_answersFrom) m_answersFrom = now + PauseSeconds;
+    if (Views::IsResting() || now < m_answersFrom) return;
+    if (!m_isInUse || !m_at || Views::PointedAt() != m_at) {
+        const Targets targets = Reachable();
+        const Ref<Object> kept = Kept(targets), meant = kept ? kept : Beginning(targets);
+        if (!meant) return;
+        PutOn(meant, targets);
+        const bool isQuestion = meant->GetOrAdd<Box>().DrawnAt() > Order::Screen;
+        const Target& target = *std::ranges::find(targets, meant, &Target::element);
+        if (!target.fillsScreen && !(isQuestion && IsCinnabar(target))) return;
     }
-    const Targets targets = Reachable();
-    const Ref<Object> kept = Kept(targets), meant = kept ? kept : Beginning(targets);
-    const auto target = std::ranges::find(targets, meant, &Target::element);
-    if (hadTurnedPage && meant && IsQuestion(*target, targets)) return PutOn(meant, targets);
-    const bool isAnswer =
-        meant && meant->GetOrAdd<Box>().DrawnAt() > Order::Screen && (target->fillsScreen || IsCinnabar(*target));
-    m_hasTurnedPage = isAnswer && target->fillsScreen;
-    isAnswer ? Views::Tap(meant) : PutOn(meant, targets);
+    m_hasTurnedPage = IsPage(m_at);
+    Field* field = m_at->Get<Field>();
+    if (!field) return Views::Tap(m_at);
+    field->HasFocus() ? Tab(1) : field->Focus();
 }
 
 void FocusRing::GoOn() {
-    if (!m_isShown || !m_at) return;
+    if (!m_isInUse || !m_at) return;
     const Targets targets = Reachable();
     const auto main = std::ranges::find_if(
         targets, [this](const Target& target) { return target.view == m_view && IsCinnabar(target); });
@@ -285,7 +309,7 @@ void FocusRing::GoOn() {
 }
 
 void FocusRing::GoToMain() {
-    if (!m_isShown || !Views::PointedAt()) Settle();
+    if (!m_isInUse || !Views::PointedAt()) Settle();
     GoOn();
 }
 
@@ -299,12 +323,12 @@ void FocusRing::TurnPage(int way) {
     const Targets all = Reachable();
     for (Scroll* text : scrolls)
         if (OnlyIn(text, all).empty() && ScrollBy(*text, pageOf(*text))) return;
-    Scroll* list = m_isShown && m_at ? m_at->GetAbove<Scroll>() : nullptr;
+    Scroll* list = m_isInUse && m_at ? m_at->GetAbove<Scroll>() : nullptr;
     if (!list && !scrolls.empty()) list = scrolls[0];
     if (!list) return;
     const Vec2 page = pageOf(*list);
     ScrollBy(*list, page);
-    if (!m_isShown || !IsIn(list, m_at)) return;
+    if (!m_isInUse || !IsIn(list, m_at)) return;
     // m_place has gone back by what was scrolled, so the rest of the page is left for the ring.
     const Targets targets = OnlyIn(list, Reachable());
     if (const Ref<Object> next = Nearest(targets, Moved(m_place, page))) PutOn(next, targets);

@@ -15,7 +15,9 @@ public:
 
     // Each step, before the keys: leaves a control that has gone or is covered.
     void Follow();
-    void Hide();
+    // From the first key, or any button of a gamepad, until the pointer moves.
+    bool IsInUse() const { return m_isInUse; }
+    void TakeUp();
     // In place of Follow, while the keys move something else. It comes back afterwards, unless the pointer has moved.
     void Rest();
     // The same for keys that move the pointer there.
@@ -24,8 +26,7 @@ public:
     void PutOn(Ref<Object> element);
     // way: one unit, y downwards. Scrolls the list that it lies in along.
     void Move(Vec2 way);
-    // Without a ring it answers a question, unless that came between pages, and otherwise only shows where it would
-    // tap.
+    // Without a ring it turns a page or answers a question, and otherwise only shows where it would tap.
     void Tap();
     // From a choice that is made to the cinnabar button of its view. Nothing without a ring.
     void GoOn();
@@ -39,14 +40,17 @@ private:
     using Targets = std::vector<Views::Target>;
 
     static Targets Reachable();
+    void Hide();
     void Settle();
+    bool IsOnGround() const;
     bool IsOpening() const;
     Ref<Object> Kept(const Targets& targets) const;
     void PutOn(Ref<Object> element, const Targets& targets);
     bool ScrollBy(Scroll& list, Vec2 way);
 
-    bool m_isShown = false;
-    bool m_hasTurnedPage = false; // by the last tap: a question that follows is not to be answered by the next one
+    bool m_isInUse = false;
+    bool m_hasTurnedPage = false; // by the last tap
+    double m_answersFrom = 0;     // real seconds
     double m_opened = -INFINITY;  // when it came to a screen that it had not seen
     Vec2 m_pointer;               // when it came
     Ref<Object> m_at;

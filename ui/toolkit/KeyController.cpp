@@ -80,6 +80,7 @@ void KeyController::TakeStroke(const Stroke& stroke) {
     if (stroke.key == Key::None || stroke.control || stroke.alt || isHeld || !Input::Of(stroke.key).wentDown) return;
     if (Field::HasTaken(stroke.key)) return;
     m_usesGamepad = IsOnGamepad(stroke.key);
+    if (m_usesGamepad) FocusRing::Instance().TakeUp();
     const bool hasOwnUse = Find(KeyState::Down, stroke.key);
     m_held.push_back({stroke.key, hasOwnUse ? None : MeaningOf(stroke.key), stroke.shift,
                       Time::Now(Clock::Real) + FirstRepeatSeconds});
@@ -136,9 +137,13 @@ bool KeyController::Has(const Keys& keys, GamepadKeys key) {
     return std::ranges::count(keys, key) > 0;
 }
 
+bool KeyController::UsesGamepad() const {
+    return m_usesGamepad && FocusRing::Instance().IsInUse();
+}
+
 std::string KeyController::NameOf(KeyToHear key) const {
-    if (const Key* own = std::get_if<Key>(&key)) return IsOnGamepad(*own) == m_usesGamepad ? Input::NameOf(*own) : "";
-    const KeyMap& map = m_usesGamepad ? KeyCode2Gamepad : KeyCode2Gamepad_STANDALONE;
+    if (const Key* own = std::get_if<Key>(&key)) return IsOnGamepad(*own) == UsesGamepad() ? Input::NameOf(*own) : "";
+    const KeyMap& map = UsesGamepad() ? KeyCode2Gamepad : KeyCode2Gamepad_STANDALONE;
     const auto found = std::ranges::find(map, std::get<GamepadKeys>(key), &KeyMap::value_type::second);
     return found == map.end() ? "" : Input::NameOf(found->first);
 }

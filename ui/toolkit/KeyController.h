@@ -54,6 +54,8 @@ public:
     float GetHorizontal() const { return Axis(GamepadKeys::Left, GamepadKeys::Right, Input::Stick().x); }
     float GetVertical() const { return Axis(GamepadKeys::Down, GamepadKeys::Up, Input::Stick().y); }
 
+    // Last, and not the pointer since.
+    bool UsesGamepad() const;
     // The name on the device that the player used last; empty if that has no such key.
     std::string NameOf(KeyToHear key) const;
 

@@ -85,7 +85,10 @@ TEST_F(Ring, KeepsToItsRowAndComesToTheMainButtonFromAbove) {
                              {"UI/AllianceUIPanel", "m_buttonAllianceTime", Down, "m_buttonOK"},
                              {"UI/AllianceUIPanel", "m_buttonOK", Left, "m_buttonCancel"},
                              {"UI/AllianceUIPanel", "m_buttonCancel", Right, "m_buttonOK"},
-                             {"UI/RelationshipPanel", "m_buttonAnswer", Down, "m_buttonAnswerOK", 3}}) {
+                             {"UI/RelationshipPanel", "m_buttonAnswer", Down, "m_buttonAnswerOK", 3},
+                             {"UI_New/ItemsPanel", "m_buttonUseAuto", Down, "m_buttonUseAutoAll"},
+                             {"UI_New/InternalAffairsPanel", "m_buttonGeneral", Down, "m_buttonManager"},
+                             {"UI_New/InternalAffairsPanel", "m_buttonItem", Down, "m_buttonDuanzao"}}) {
         const Ref<Object> view = Template::BuildWithSamples(std::string("Prefabs/") + move.view, Views::Root());
         const std::string name = view->Name;
         if (Object* quiz = Views::Find(name + "/m_poemRoot")) quiz->SetActive(true);

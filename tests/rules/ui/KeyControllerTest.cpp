@@ -2,6 +2,7 @@
 
 #include "engine/draw/Window.h"
 #include "engine/view/Control.h"
+#include "engine/view/Template.h"
 #include "engine/view/Text.h"
 #include "engine/view/Views.h"
 #include "tests/rules/ui/Player.h"
@@ -91,17 +92,22 @@ TEST_F(Keys, AnswerAQuestionWithoutARing) {
     }
 }
 
-TEST_F(Keys, TheOneThatTurnsAPageDoesNotAnswerTheQuestionAfterIt) {
-    const Ref<Object> page = AddButton("page", 0);
-    page->Get<Box>()->SetSize(Window::CanvasSize());
-    Hit({Key::Right, Key::Enter});
+TEST_F(Keys, ThoseThatTurnPagesInARowDoNotAnswerTheQuestionAfterThem) {
+    Template::BuildWithSamples("Prefabs/UI/HistoricalEventsHappen", Views::Root());
+    const auto part = [](const std::string& name) { return Ref(Views::Find("HistoricalEventsHappen/" + name)); };
+    InputManager::Instance().AddOnClickEvent(part("m_buttonBack"), [note = Note("page")](Ref<Object>) { note(); });
+    InputManager::Instance().AddOnClickEvent(part("m_buttonYes"), [note = Note("yes")](Ref<Object>) { note(); });
+    Hit({Key::PadA});
     EXPECT_EQ(Heard(), "page");
-    MessageBox::Show("?", Note("yes"), Note("no"));
-    PlaySeconds(0.5f);
-    Hit({Key::Enter});
+    part("m_answers")->SetActive(true);
+    for (int i = 0; i < 3; ++i) {
+        PlaySeconds(0.3f);
+        Hit({Key::PadA});
+    }
     EXPECT_EQ(Heard(), "");
-    EXPECT_EQ(Ringed(), "m_buttonOK");
-    Hit({Key::Enter});
+    PlaySeconds(0.7f);
+    EXPECT_EQ(Ringed(), "m_buttonYes");
+    Hit({Key::PadA});
     EXPECT_EQ(Heard(), "yes");
 }
 
@@ -129,6 +135,9 @@ TEST_F(Keys, AKeyCapTapsItsButtonAndNamesTheKeyOfTheDeviceInUse) {
         EXPECT_EQ(Heard(), "charge");
         EXPECT_EQ(cap.Owner().Get<Text>()->GetText(), name);
     }
+    MoveTo({5, 5});
+    Play();
+    EXPECT_EQ(cap.Owner().Get<Text>()->GetText(), "Q") << "who has laid the gamepad down";
     button->Get<Control>()->Interactable = false;
     Hit({Key('q')});
     EXPECT_EQ(Heard(), "");

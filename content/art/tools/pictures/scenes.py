@@ -1531,33 +1531,46 @@ def event_harvest():
     )
 
 
-def sworn_banners(ours='#262529', theirs='#B72C1B', words='秦楚'):
-    return ''.join(
+def sworn_banners(ours='#262529', theirs='#B72C1B', words='秦楚', alone=False):
+    here = ''.join(
         banner(300 + i * 190, 760 - i * 14, 400, ours, '#F4E7C8', words[:1] if i == 1 else '') for i in range(3)
-    ) + ''.join(
-        banner(1680 + i * 190, 732 + i * 14, 400, theirs, '#FFF1D8', words[1:] if i == 1 else '') for i in range(3)
+    )
+    return (
+        here
+        if alone
+        else here
+        + ''.join(
+            banner(1680 + i * 190, 732 + i * 14, 400, theirs, '#FFF1D8', words[1:] if i == 1 else '') for i in range(3)
+        )
     )
 
 
-def sworn(*robes, headless=False):
-    """Two kings with a cup each, and their men: in a robe for each side, or in their own."""
+def sworn(*robes, headless=False, alone=False):
+    """Two kings with a cup each, and their men: in a robe for each side, or in their own. alone: only ours."""
     ours = robes[:1] * 3 or ('#2E2A32', '#4A4A58', '#3A3A48')
     theirs = robes[1:] * 3 or ('#9E2E20', '#B4533A', '#8A3A2A')
     cup = shape('M-6 -12H26Q22 10 10 10Q-2 10 -6 -12ZM6 10h8v10h-8z', C.bronze2, 2)
     king = dict(hat='mian', arm='hold', tool=cup, headless=headless)
-    return (
+    here = (
         shade(1014, 852, 100, 12)
         + man(1004, 850, 1.75, robe=ours[0], trim=C.bronze2, beard=1, **king)
-        + shade(1386, 852, 100, 12)
-        + man(1396, 850, 1.75, robe=theirs[0], trim=C.bronze3, beard=2, facing=-1, **king)
         + man(640, 950, 1.4, robe=ours[1], hat='guan', beard=1)
         + man(500, 980, 1.45, robe=ours[2], hat='guan', beard=2, old=True)
-        + man(1760, 950, 1.4, robe=theirs[1], hat='crown', facing=-1)
-        + man(1900, 980, 1.45, robe=theirs[2], hat='guan', beard=1, facing=-1)
+    )
+    return (
+        here
+        if alone
+        else (
+            here
+            + shade(1386, 852, 100, 12)
+            + man(1396, 850, 1.75, robe=theirs[0], trim=C.bronze3, beard=2, facing=-1, **king)
+            + man(1760, 950, 1.4, robe=theirs[1], hat='crown', facing=-1)
+            + man(1900, 980, 1.45, robe=theirs[2], hat='guan', beard=1, facing=-1)
+        )
     )
 
 
-def treaty(headless=False):
+def treaty(headless=False, alone=False):
     return (
         cover(grad((0, '#8FB0B4'), (0.5, '#EAD9AC'), (1, '#F8EAC8')))
         + cloud(480, 170, 1.5, '#FBF3DC', '#CDBE90', 0.85)
@@ -1565,7 +1578,7 @@ def treaty(headless=False):
         + hills(43, 620, 260, 300, '#7FA197', '#DDD3A6', alpha=0.4, env=lambda t: 0.4 + abs(t - 0.5) * 1.2)
         + rect(0, 610, W, 470, grad((0, '#C9BE86'), (1, '#8E7A48')))
         + grass(12, 220, 640, 1060)
-        + sworn_banners()
+        + sworn_banners(alone=alone)
         + shape('M560 960L640 860H1760L1840 960Z', '#C9B07C', 3)
         + shape('M560 960V1010H1840V960Z', '#A98A56', 3)
         + shape('M700 868L760 800H1640L1700 868Z', '#D9C08E', 3)
@@ -1577,7 +1590,7 @@ def treaty(headless=False):
         + '<path d="M1200 580c-26 -50 30 -70 4 -130c-14 -40 24 -60 12 -110c36 50 12 80 28 120'
         + 'c18 50 -30 70 -16 120z" fill="#FBF6E4" fill-opacity=".6"/>'
         + ''.join(shape(f'M{x - 16} 716H{x + 16}L{x + 10} 690H{x - 10}Z', '#7DB9A2', 2.2) for x in (1112, 1288))
-        + sworn(headless=headless)
+        + sworn(headless=headless, alone=alone)
         + shape('M1150 846h100l8 18h-116z', '#E9D3A2', 2.4)
         + stroke('M1164 852v10M1180 852v10M1196 852v10M1212 852v10M1228 852v10', 2, '#7E241B')
     )
@@ -1585,6 +1598,7 @@ def treaty(headless=False):
 
 scene('event-treaty', 'Event: treaty, sworn before the altar', edge=0.3)(treaty)
 scene('treaty-kings', 'The kings, whoever they are', edge=0.3, box=(894, 396, 611, 250))(lambda: treaty(headless=True))
+scene('treaty-alone', 'Nobody on the other side yet', edge=0.3, box=(1240, 280, 970, 730))(lambda: treaty(alone=True))
 undyed('treaty-ours', 'One side of the treaty, to dye and lay over it', (290, 330, 790, 660))(
     lambda: sworn_banners(UNDYED, '#000000', '') + sworn(UNDYED, '#000000', headless=True)
 )
