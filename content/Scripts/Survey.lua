@@ -30,7 +30,7 @@ function Survey:Place(name)
   local record = places[name]
   place = record and { -- with room for what is read later: a table that grows is built anew
     record = record, name = name, king = record.King,
-    neighbours = false, names = false, size = false, garrison = false, able = false, armed = false, foreigners = false,
+    neighbours = false, names = false, size = false, garrison = false, able = false, foreigners = false,
   }
   self.places[name] = place
   return place
@@ -158,7 +158,7 @@ function Survey:Guard(place, target)
   return max(self:IsSeat(place) and rules.Seat or rules.Least, min(most, rules.Most))
 end
 
--- The fighters who may leave, the strongest first; at most `most`. Nobody sets out for a foreign place without men.
+-- The fighters who may leave, the strongest first; at most `most`.
 function Survey:Spares(place, target, most)
   if self:Size(place) <= Rules.Guard.Least or self:IsThreatened(place) then return none end
   local count = min(self:Size(place) - self:Guard(place, target), most)
@@ -166,11 +166,7 @@ function Survey:Spares(place, target, most)
   place.able = place.able or Realm.Rank(Realm.Filter(self:Garrison(place), function(fighter)
     return fighter.isHealthy and fighter.name ~= place.king
   end), "power")
-  if not target then return Realm.First(place.able, count) end
-  place.armed = place.armed or Realm.Filter(place.able, function(fighter)
-    return Realm.Men(fighter.general) >= Rules.March.MenForGeneral
-  end)
-  return Realm.First(place.armed, count)
+  return Realm.First(place.able, count)
 end
 
 local function strongest(fighters)
@@ -193,7 +189,7 @@ function Survey:Send(fighters, from, to)
   end
   local leader = strongest(fighters)
   from.record:FindMajorWise()
-  from.size, from.garrison, from.able, from.armed = false, false, false, false
+  from.size, from.garrison, from.able = false, false, false
   local control = ArmyControl(from.king, from.name, leader.Name, "", 0, from.record.Pos, names, {})
   control:FindMajorWise()
   control:MoveToCity(to.name)
