@@ -241,7 +241,9 @@ void BattleCommands::MarkAim() const {
 }
 
 void BattleCommands::OpenMenusInTime() {
-    if (!NoRetreat().empty())
+    if (War().Phase() == WarPhase::Beginning)
+        m_menu.IsOpen = !IsAutoFight(); // each order says that it isn't heard yet
+    else if (!NoRetreat().empty())
         m_menu.IsOpen = false;
     else if (!std::exchange(m_hasBegun, true))
         m_menu.OpenByItself(!IsAutoFight());
