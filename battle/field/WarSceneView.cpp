@@ -217,17 +217,17 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, const 
     };
     putInFront(things.back(), places.Between(-350, 350));
     const int others = int(things.size()) - 1;
-    const auto any = [&] { return things[std::min(places.Range(0, others), places.Range(0, others))]; };
-    for (float x = -ForefrontX; x < ForefrontX; x += places.Between(25, 65)) putInFront(any(), x);
+    for (float x = -ForefrontX; x < ForefrontX; x += places.Between(25, 65))
+        putInFront(things[std::min(places.Range(0, others), places.Range(0, others))], x);
 
-    // Low ones all over the field, unless it is full of men.
+    // Small plants all over the field, unless it is full of men.
     constexpr int Most = 150, ManyMen = 50;
     const WarControl& war = WarControl::Instance();
     const int men = std::max(General(war.m_generalNameLeft).Men(), General(war.m_generalNameRight).Men());
     for (int left = Most * (ManyMen - men) / ManyMen; left > 0; --left) {
         const float nearer = std::sqrt(places.Between(0, 1));
         const Vec3 place{places.Between(-ForefrontX, ForefrontX), 0, Lerp(GroundEndZ, ForefrontFarZ, nearer)};
-        put(field, any(), place, places.Between(0.25f, 0.45f));
+        put(field, things[places.Range(0, 2)], place, places.Between(0.3f, 0.5f));
     }
 }
 
