@@ -11,6 +11,7 @@
 #include "battle_ui/tournament/TournamentSelectControl.h"
 #include "campaign/CampaignPorts.h"
 #include "campaign/WorldMapControl.h"
+#include "campaign/panels/Notices.h"
 #include "campaign/rules/War.h"
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
@@ -62,6 +63,7 @@ void ConnectCampaign() {
         if (GameStatesManager::Instance().CurrentName() == "WorldMapState")
             WorldMapControl::Instance().SetIsPause(isPause);
     };
+    Doors::Instance().PlaceTip = &PlaceTip;
     Doors::Instance().QuitChallenge = [] { WorldMapControl::Instance().OnQuitFuben(); };
     CampaignPorts::Instance().showDispatch = &CityBattlePanel_New::Show;
     CampaignPorts::Instance().sendBestFrom = &CityBattlePanel_New::ShowTargets;

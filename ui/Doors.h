@@ -4,6 +4,7 @@
 
 #include <string>
 
+class FloatTipsControl;
 enum class SpeechPlace;
 
 // How the screens of ui/ reach the rooms above it; app/ fills these.
@@ -20,4 +21,6 @@ struct Doors : Singleton<Doors> {
 
     // Moves a general's short line from the middle to where he stands.
     Handler<const std::string&, SpeechPlace&> PlaceSpeech;
+    // Moves a tip aside from what it speaks of.
+    Handler<FloatTipsControl&> PlaceTip;
 };

@@ -4,10 +4,10 @@
 
 class ManBody;
 
-// Men of both sides who stand close behind a duel all along its way, and cheer.
+// Standards and drums of both sides, all along the field. Before those of a duel stand men, who cheer.
 class Spectators : public Component {
 public:
-    // kinds: names of troop kinds.
+    // kinds: names of troop kinds; none where men fight, so that nobody takes these for more of them.
     explicit Spectators(PerSide<std::string> kinds) : m_kinds(std::move(kinds)) {}
 
     // Some raise their arms.
@@ -15,6 +15,8 @@ public:
 
 private:
     void Created() override;
+    void AddSigns(float standardsBehind, float drumsBehind);
+    void AddMen();
 
     PerSide<std::string> m_kinds;
     std::vector<Ref<ManBody>> m_men;

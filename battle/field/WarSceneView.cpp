@@ -27,6 +27,7 @@
 #include "engine/view/Views.h"
 #include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/Tweens.h"
+#include "world/DataManager.h"
 
 namespace {
 
@@ -194,7 +195,8 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     Light = field.AddComponent<SpellLight>(ground, m_manRoot, around.isSnowy);
 }
 
-// Grass and stones before the men, where the field has such pictures: Near1 most often, the last one only once.
+// Grass and stones, where the field has such pictures: Near1 most often, the last one only once. Most lie before the
+// men.
 void WarSceneView::AddForefront(Object& field, const std::string& folder, const Surroundings& around, Color tint) {
     std::vector<PicturePtr> things;
     while (const PicturePtr thing = Picture::Find(InSeason(folder, "Near" + std::to_string(things.size() + 1), around)))
@@ -203,17 +205,30 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, const 
     if (things.size() < 2) return;
 
     Random& places = Random::Looks();
-    const auto put = [&](const PicturePtr& thing, float x) {
-        Object& object = AddSprite("Near", *m_forefront, thing, tint).Owner();
-        const float nearer = places.Between(0, 1); // most lie where the usual view ends
-        object.SetPosition({x, 0, Lerp(ForefrontFarZ, ForefrontNearZ, nearer * nearer)});
-        const float scale = places.Between(0.6f, 0.9f);
+    const auto put = [&](Object& parent, const PicturePtr& thing, Vec3 place, float scale) {
+        Object& object = AddSprite("Near", parent, thing, tint).Owner();
+        object.SetPosition(place);
         object.Scale = {places.Range(0, 2) ? scale : -scale, scale, 1};
     };
-    put(things.back(), places.Between(-350, 350));
+    const auto putInFront = [&](const PicturePtr& thing, float x) {
+        const float nearer = places.Between(0, 1); // most lie where the usual view ends
+        const Vec3 place{x, 0, Lerp(ForefrontFarZ, ForefrontNearZ, nearer * nearer)};
+        put(*m_forefront, thing, place, places.Between(0.6f, 0.9f));
+    };
+    putInFront(things.back(), places.Between(-350, 350));
     const int others = int(things.size()) - 1;
     for (float x = -ForefrontX; x < ForefrontX; x += places.Between(25, 65))
-        put(things[std::min(places.Range(0, others), places.Range(0, others))], x);
+        putInFront(things[std::min(places.Range(0, others), places.Range(0, others))], x);
+
+    // Small plants all over the field, unless it is full of men.
+    constexpr int Most = 150, ManyMen = 50;
+    const WarControl& war = WarControl::Instance();
+    const int men = std::max(General(war.m_generalNameLeft).Men(), General(war.m_generalNameRight).Men());
+    for (int left = Most * (ManyMen - men) / ManyMen; left > 0; --left) {
+        const float nearer = std::sqrt(places.Between(0, 1));
+        const Vec3 place{places.Between(-ForefrontX, ForefrontX), 0, Lerp(GroundEndZ, ForefrontFarZ, nearer)};
+        put(field, things[places.Range(0, 2)], place, places.Between(0.3f, 0.5f));
+    }
 }
 
 // The farther a layer, the less it moves. Wherever the eye is, the distance stands where the ground ends.

@@ -31,6 +31,7 @@ struct WarHandover {
     PerSide<int> MenFallen; // in all of it
     PerSide<int> CalledInWar;
     PerSide<Losses> LostInWar;
+    bool HasCostDearly = false; // the player, once it has been reported
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);
@@ -66,8 +67,8 @@ private:
     bool IsThere(Side side) const;
 };
 DESCRIBE(WarHandover, WarType, LeftArmy, RightArmy, LeftCity, RightCity, Terrain, m_generalNameLeft, m_generalNameRight,
-         m_aideNameLeft, m_aideNameRight, WarResult, IsEscape, GetGenerals, GetWiseName, GetMajorName, GetSoldierNum,
-         GetCityDefense)
+         m_aideNameLeft, m_aideNameRight, WarResult, IsEscape, HasCostDearly, GetGenerals, GetWiseName, GetMajorName,
+         GetSoldierNum, GetCityDefense)
 
 // The side's generals whom the registry knows; none without a war.
 std::vector<GeneralPtr> GeneralsOf(const WarHandover& war, Side side);

@@ -223,7 +223,14 @@ void BattleCommands::ExplainSkills() {
     constexpr float ReadingSeconds = 10;
     const double now = Time::Now(Clock::Real);
     if (!m_skillMenu.IsOpen) m_explainedUntil = now + ReadingSeconds;
-    if (m_textSkills) m_textSkills->Owner().SetActive(now < m_explainedUntil || m_isSkillPointedAt);
+    if (!m_textSkills) return;
+    m_textSkills->Owner().SetActive(now < m_explainedUntil || m_isSkillPointedAt);
+    // Over the switches, or in a wide window beside them, below the fight.
+    constexpr float WideUnits = 1900;
+    constexpr Vec2 BesideSwitches{-270, -140};
+    const Vec2 place =
+        Ref(m_textSkills->Owner().Get<Box>())->Home() + (Room::OfCanvas().size.x < WideUnits ? Vec2{} : BesideSwitches);
+    m_textSkills->Owner().SetPosition({place.x, place.y});
 }
 
 // Most magics fall on the middle of the enemy's men, wherever they stand.
@@ -234,7 +241,9 @@ void BattleCommands::MarkAim() const {
 }
 
 void BattleCommands::OpenMenusInTime() {
-    if (!NoRetreat().empty())
+    if (War().Phase() == WarPhase::Beginning)
+        m_menu.IsOpen = !IsAutoFight(); // each order says that it isn't heard yet
+    else if (!NoRetreat().empty())
         m_menu.IsOpen = false;
     else if (!std::exchange(m_hasBegun, true))
         m_menu.OpenByItself(!IsAutoFight());

@@ -41,12 +41,12 @@ void Remark(const std::string& general, const std::string& situation, float seco
     if (!words.empty() && !DialoguePanel::Instance()) DialoguePanel::ShowFor(seconds, general, words);
 }
 
-// "骑劫坠马！败于张登"
+// "骑劫不支！败于张登"
 std::string WordOnFall(Side fallen) {
     const WarControl& war = WarControl::Instance();
     const Losses& lost = war.Lost[fallen];
     const std::string victor = Utility::NameOfTroops(lost.felledBy);
-    return war.GeneralName(fallen) + "坠马！" + (lost.wasFelledAtOnce ? victor + "一击致命" : "败于" + victor);
+    return war.GeneralName(fallen) + "不支！" + (lost.wasFelledAtOnce ? victor + "一击致命" : "败于" + victor);
 }
 
 } // namespace
@@ -68,7 +68,7 @@ void BattleFightPanel_New::ShowNextNotes() {
     m_right->ShowNotes(m_notesShown == Right);
 }
 
-// While he sinks from his horse.
+// While he sinks down.
 Job BattleFightPanel_New::LetEnemySpeak() {
     constexpr float UntilHeLies = 2.3f;
     const WarControl& war = WarControl::Instance();
@@ -94,7 +94,8 @@ void BattleFightPanel_New::ShowAlarm() {
         ShowFloatTips(alarm);
     }
     m_textAlarm->SetText(alarm);
-    m_textRescue->SetText("左右将士自会相助；体力不支，便撤退");
+    m_textRescue->SetText(war.rightSoliders.empty() ? "身边已无一兵；体力不支，便撤退"
+                                                    : "左右将士自会相助；体力不支，便撤退");
 }
 
 void BattleFightPanel_New::LateStep() {

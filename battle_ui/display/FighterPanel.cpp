@@ -41,7 +41,7 @@ std::string WordOnSpecialAttacks(Side side) {
         const std::string& name = LuaDataManager::MagicExtend.At(id).Name;
         if (!Holds(names, name)) names.push_back(name); // his own, and his title's too
     }
-    if (names.empty()) return "他没有必杀技。";
+    if (names.empty()) return "没有必杀技。";
     const bool isClever = SpecialAttacks::Chance(own, enemy, Options::Current().IsIntellect) > 0;
     return "必杀技「" + Join(names, "、") + "」：" +
            (isClever ? "两将交手时自行使出，不费技力。" : "智力须远高于敌将才使得出，此战无望。");
@@ -88,7 +88,7 @@ void FighterPanel::ShowWiseIcons() {
 
         const Ref<Object> note = icon.Child("BGDescription");
         Utility::SetText(note->Child("Name"), row->NAME);
-        Utility::SetText(note->Child("Description"), DataManager::Instance().GetWiseDescription(skill->ID));
+        Utility::SetText(note->Child("Description"), WordOnPlanAtWork(skill->ID));
         m_notes.push_back({note});
         BindNote(icon, m_notes.size() - 1);
         const Ref<Object> cap = icon.Child("KeyCap/Key");

@@ -39,7 +39,7 @@ Waiting WhatWaitingIs() {
 
 std::string WordOnArrival() {
     const int more = FreshMenOf(Enemy()).times;
-    return more > 0 ? fmt::format("敌将召来援兵，还能再召{}次；其将一倒，此战即胜", more)
+    return more > 0 ? fmt::format("敌将召来援兵，还能再召{}次；其将一倒，此阵即胜", more)
                     : "敌将召来援兵，已是最后一批，再无后援";
 }
 
@@ -65,8 +65,8 @@ const char* WordsOn(Advice advice) {
     case Advice::Charge: return "时机已到！按「全军突击」：\n后队一齐上前，不留一人旁观。";
     case Advice::Cast: return "蓄势已满！右边亮起的技能，择一点之。";
     case Advice::RideOut:
-        return Own().m_generalInfo->Men() == 0 ? "两将皆无兵！按「武将突击」，抢先出手。"
-                                               : "敌将已是孤军！按「武将突击」，与将士合力取之。";
+        if (Own().m_generalInfo->Men() > 0) return "敌将已是孤军！按「武将突击」，与将士合力取之。";
+        return Enemy().Men() > 0 ? "我已无兵！按「武将突击」，直取敌将。" : "两将皆无兵！按「武将突击」，抢先出手。";
     default: return "";
     }
 }
@@ -112,11 +112,11 @@ void OrderHints::LateStep() {
 void OrderHints::FollowAdvice() {
     const Advice advice = GamePublic::Instance().IsAutoFight ? Advice::None : AdviseNow(WarControl::Instance());
     const Advice before = std::exchange(m_advised, advice);
+    m_textAdvice->SetText(WordsOn(advice)); // fresh men may have come meanwhile
     if (advice == before) return;
     if (HasDone(before) && !Preferences::GetInt(KeyOf(before))) {
         Preferences::SetInt(KeyOf(before), 1);
         Preferences::Save();
     }
     m_isAdvising = advice != Advice::None && !Preferences::GetInt(KeyOf(advice));
-    m_textAdvice->SetText(WordsOn(advice));
 }

@@ -80,6 +80,15 @@ std::string PractiseWithItems(GeneralInfo& general) {
     return lessons;
 }
 
+// Of the player's who may still fight. His king goes only when nobody else can.
+GeneralPtr Ablest(const WarHandover& war) {
+    std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
+    std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
+    const auto worth = [](const GeneralPtr& general) { return std::pair(!general->IsRuler(), DuelPower(*general)); };
+    const auto ablest = std::ranges::max_element(generals, {}, worth);
+    return ablest == generals.end() ? nullptr : *ablest;
+}
+
 // If the war is lost.
 std::string WordOnCaptives(const WarHandover& war) {
     Names taken;
@@ -153,11 +162,21 @@ std::string DrawComputersGeneral(const WarHandover& war) {
 }
 
 std::string ProposeGeneral(const WarHandover& war) {
+    const GeneralPtr last = DataManager::Instance().Generals.ValueOr(war.m_generalNameRight), next = Ablest(war);
+    if (last) return last->IsActive || !next ? last->Name : next->Name;
     const std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
-    const GeneralPtr last = DataManager::Instance().Generals.ValueOr(war.m_generalNameRight);
-    if (last && last->IsActive) return last->Name;
-    const auto next = std::ranges::find_if(generals, &GeneralInfo::IsActive);
-    return next != generals.end() ? (*next)->Name : last ? last->Name : "";
+    return generals.empty() ? "" : generals.front()->Name;
+}
+
+std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own) {
+    const GamePublic& game = GamePublic::Instance();
+    const bool isHurt = !IsHealthy(own);
+    if (game.IsTournament() || (!isHurt && own.Men() > 0)) return "";
+    const GeneralPtr ablest = Ablest(war);
+    const bool isAbler = ablest && ablest->Name != own.Name && DuelPower(*ablest) > DuelPower(own);
+    const std::string advice = isAbler ? "，宜遣" + ablest->Name : "";
+    if (own.Name == game.CurrentKing && !game.IsGod(war.KingOf(Side::Left))) return "君上若被擒，社稷危矣" + advice;
+    return isAbler ? own.Name + (isHurt ? "已负伤" : "已无兵") + advice : "";
 }
 
 std::string RetreatQuestion(const WarHandover& war) {

@@ -21,8 +21,11 @@ std::string WordOnRetreat(const WarHandover& war);
 // Drawn among those who may still fight; with nobody left, the last one who did.
 std::string DrawComputersGeneral(const WarHandover& war);
 
-// Whom the player would send next: the one who fought last, or else the first who may. With nobody left, the last one.
+// Whom the player would send next: the first of the list, then the one who fought last, or else the ablest who may.
+// With nobody left, the last one.
 std::string ProposeGeneral(const WarHandover& war);
+// What speaks against sending him, who is hurt or alone, and who is abler; empty if nothing does.
+std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own);
 
 // What the player should know before he leaves his war lost: who leaves his own city gives it up, and the enemy finds
 // his captured comrades in the camp.

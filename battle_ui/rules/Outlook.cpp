@@ -58,6 +58,15 @@ std::string WordOnPlan(int plan, Side side) {
     return side == Side::Right ? words : AsEnemySays(words);
 }
 
+std::string WordOnPlanAtWork(int plan) {
+    constexpr std::string_view Chance = "机会）";
+    std::string words = DataManager::GetWiseDescription(plan);
+    const size_t end = words.find(Chance);
+    if (end == words.npos) return words;
+    const size_t start = words.rfind("（", end);
+    return words.erase(start, end + Chance.size() - start);
+}
+
 std::string WordOnThreat(const DataMagic& magic, bool hasMen) {
     const int power = hasMen ? Utility::GetDataInt(magic.POWER) : 0; // the melee goes on meanwhile, and takes as many
     const char* price = power >= 40   ? "，我兵大半难保"

@@ -15,6 +15,8 @@ std::string WordOnSkipping(const Forecast& skipped);
 int BalanceAfterSkipping(const Forecast& skipped);
 // What a strategist's plan does. The table's words are those of his own side.
 std::string WordOnPlan(int plan, Side side);
+// The same once its chance has come off.
+std::string WordOnPlanAtWork(int plan);
 // What an enemy's magic does to the player, and how many of his men usually fall, if he has any.
 std::string WordOnThreat(const DataMagic& magic, bool hasMen);
 // How often an enemy can still call up men in a battle, and how many at a time. Both are 0 if he cannot.

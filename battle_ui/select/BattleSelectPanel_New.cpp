@@ -29,10 +29,15 @@ COMPONENT(BattleSelectPanel_New)
 namespace {
 
 enum LanguageText { WarWon = 221, WarLost = 222, OursFreed = 224, TheirsFreed = 225 };
+constexpr size_t MostWords = 3;        // on the outlook, a line each
 constexpr float RideOutSeconds = 0.4f; // of the curtain behind which the battle's pictures are decoded
 
 WarControl& War() {
     return WarControl::Instance();
+}
+
+std::string Warn(const std::string& words) {
+    return words.empty() ? "" : "<color=#F2A08A>" + words + "</color>";
 }
 
 std::string ClosingWords() {
@@ -93,6 +98,7 @@ void BattleSelectPanel_New::Tell(const BattleReport& report) {
     const bool tellsWar = isOver && !World::Current().IsTournament();
     WarReport shown = tellsWar ? ReportOfWar(War()) : ReportOfBattle(War(), report.menLeft);
     shown.isOfWar = isOver;
+    War().HasCostDearly = tellsWar && HasCostDearly(shown);
     WarReportPanel::Show(shown);
     const auto goOn = [this] {
         WarReportPanel::DestroyView();
@@ -142,10 +148,11 @@ void BattleSelectPanel_New::ShowOutlook() {
     const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
     Names words;
     if (enemy && enemy->IsActive && own && own->IsActive)
-        words = {WordOnTroops(*own, *enemy),
+        words = {Warn(WordOnWeary(War(), *own)), WordOnTroops(*own, *enemy),
                  WordOnWalls(War().GetCityDefense(Side::Right), War().GetCityDefense(Side::Left)),
                  WordOnFreshMen(*enemy)};
     std::erase(words, "");
+    words.resize(std::min(words.size(), MostWords));
     m_outlook->SetActive(!words.empty());
     Utility::SetText(m_outlook, Join(words, "\n"));
 }

@@ -1,5 +1,6 @@
 #include "battle_ui/select/WarOutcomePanel.h"
 
+#include "battle/WarControl.h"
 #include "campaign/panels/WarReportPanel.h"
 #include "config/Spoken.h"
 #include "engine/view/Text.h"
@@ -29,6 +30,7 @@ void WarOutcomePanel::Show(const WarReport& report, const Callback& then) {
 
 void WarOutcomePanel::Fill(const WarReport& report) {
     const std::string& king = World::Current().CurrentKing;
+    WarControl::Instance().HasCostDearly = HasCostDearly(report);
     Utility::SetGeneralFace(m_face, king);
     m_textWords->SetText(Utility::SpokenText(king, report.hasWon ? WarWon : WarLost));
     m_textSpoils->SetText(report.spoils);

@@ -13,10 +13,11 @@ namespace {
 // In map units.
 constexpr Vec2 Cell{42, 23};                           // holds one thing, about as large as a field
 constexpr float FieldsReach[] = {0, 50, 85, 115, 145}; // by the place's level
-constexpr Rect PlaceRoom{-38, -54, 76, 76};            // around its foot: walls, flag and name
+constexpr int GreatLevel = 3;
+constexpr Rect PlaceRoom{-38, -54, 76, 76}; // around its foot: walls, flag and name
 constexpr float BesideRoad = 6, WoodSize = 130, BareSize = 75;
 constexpr Rect RoadRoom{-BesideRoad, -BesideRoad, 2 * BesideRoad, 2 * BesideRoad};
-constexpr const char* KindNames[] = {"field", "hamlet", "wood", "sight", "boat"};
+constexpr const char* KindNames[] = {"field", "hamlet", "suburb", "wood", "sight", "boat"};
 
 Rect Around(Vec2 point, Rect room) {
     return {point.x + room.x, point.y + room.y, room.width, room.height};
@@ -139,6 +140,8 @@ void Landscape::LayOut(const Picture* map) {
         BuildBridges(ground, steps);
     }
     if (m_plan.places.empty()) return;
+    for (const Place& place : m_plan.places)
+        if (place.level >= GreatLevel) BuildSuburbs(ground, place);
     for (int row = 1; row * Cell.y < m_plan.size.y; ++row)
         for (int column = 0; column * Cell.x < m_plan.size.x; ++column) Fill(ground, column, row);
     std::ranges::stable_sort(m_things, {}, [](const Thing& thing) { return thing.box.y + thing.box.height; });
@@ -160,10 +163,10 @@ bool Landscape::IsHeldByOne(Rect box) const {
 // dice: from 0 to 1. Woods and bare ground lie in patches.
 std::optional<Landscape::Kind> Landscape::KindAt(Vec2 point, const Place& place, float dice) {
     const auto patch = [&](float size) { return Noise::At(point.x / size, point.y / size); };
-    if (patch(BareSize) < -0.14f) return std::nullopt;
     const float reach = FieldsReach[std::clamp<int>(place.level, 0, std::size(FieldsReach) - 1)];
     if ((place.position - point).Length() < reach)
         return dice < 0.66f ? Field : dice < 0.84f ? Hamlet : dice < 0.96f ? Wood : Sight;
+    if (patch(BareSize) < -0.14f) return std::nullopt;
     if (dice < (patch(WoodSize) > 0.04f ? 0.75f : 0.15f)) return Wood;
     if (dice < 0.9f) return std::nullopt;
     return dice < 0.96f ? Hamlet : Sight;
@@ -175,6 +178,7 @@ const std::vector<PicturePtr>& Landscape::PicturesFor(const Place& place, Kind k
 }
 
 bool Landscape::Put(Ground& ground, const PicturePtr& picture, Vec2 foot, bool isBoat, bool isMirrored) {
+    constexpr Vec2 Hem{4, 3};          // bare within each picture, so that others may come nearer
     constexpr float HullShare = 0.35f; // of a boat's height; its sail may stand before the land
     const Vec2 size = picture->Size();
     const Rect box{foot.x - size.x / 2, foot.y - size.y, size.x, size.y};
@@ -182,7 +186,7 @@ bool Landscape::Put(Ground& ground, const PicturePtr& picture, Vec2 foot, bool i
     if (!ground.IsFree(box) || !ground.IsEven({box.x, foot.y - stands, size.x, stands}, isBoat) ||
         (!isBoat && !IsHeldByOne(box)))
         return false;
-    ground.Take(box);
+    ground.Take({box.x + Hem.x, box.y + Hem.y, size.x - 2 * Hem.x, size.y - 2 * Hem.y});
     m_things.push_back({picture, box, isMirrored});
     return true;
 }
@@ -208,6 +212,20 @@ void Landscape::Fill(Ground& ground, int column, int row) {
         const bool isAligned = number == 0 && kind == Field;
         const Kind suited = number < Tries * 3 / 4 ? *kind : Wood;
         if (put(suited, isAligned ? middle : middle + off, number >= Tries / 2)) return;
+    }
+}
+
+// As many as its level, on the ring that its own room leaves.
+void Landscape::BuildSuburbs(Ground& ground, const Place& place) {
+    constexpr float Nearest = 50, Farthest = 90, Flatness = 0.7f;
+    constexpr int Directions = 24, Steps = 4;
+    const std::vector<PicturePtr>& pictures = PicturesFor(place, Suburb);
+    const int first = int(Noise::Hash(int(place.position.x), int(place.position.y)) * Directions);
+    for (int built = 0, number = 0; number < Directions * Steps && built < place.level && !pictures.empty(); ++number) {
+        const float angle = Radians(360.0f / Directions) * float(first + number * 7); // far from the one before
+        const float away = Lerp(Nearest, Farthest, float(number / Directions) / (Steps - 1));
+        const Vec2 foot = place.position + Vec2{std::cos(angle), std::sin(angle) * Flatness} * away;
+        built += Put(ground, pictures[(first + built) % pictures.size()], foot, false, number % 2);
     }
 }
 

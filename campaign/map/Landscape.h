@@ -5,8 +5,8 @@
 #include <map>
 #include <optional>
 
-// What people have made of a map's land: fields and hamlets around each place, the more the larger it is, woods
-// between them, boats on the water, and a bridge where a road meets it. All this stands on even ground, clear of
+// What people have made of a map's land: fields and hamlets around each place, the more the larger it is, suburbs before
+// great towns, woods between them, boats on the water, and a bridge where a road meets it. All this stands on even ground, clear of
 // places, names, roads and the borders between places, and always at the same spots.
 class Landscape {
 public:
@@ -39,7 +39,7 @@ public:
     const Dashes& Bridges() const { return m_bridges; }
 
 private:
-    enum Kind { Field, Hamlet, Wood, Sight, Boat, Kinds };
+    enum Kind { Field, Hamlet, Suburb, Wood, Sight, Boat, Kinds };
     using Pictures = std::array<std::vector<PicturePtr>, Kinds>;
     class Ground;
 
@@ -50,6 +50,7 @@ private:
     const std::vector<PicturePtr>& PicturesFor(const Place& place, Kind kind) const; // the later half is the smaller
     bool Put(Ground& ground, const PicturePtr& picture, Vec2 foot, bool isBoat, bool isMirrored);
     void Fill(Ground& ground, int column, int row);
+    void BuildSuburbs(Ground& ground, const Place& place);
     void BuildBridges(const Ground& ground, const std::vector<Vec2>& steps);
 
     Plan m_plan;

@@ -1,9 +1,12 @@
 #include "campaign/panels/DeedView.h"
 
+#include "campaign/panels/Notices.h"
 #include "core/Numbers.h"
 #include "core/SoundController.h"
 #include "engine/Tween.h"
 #include "engine/draw/PictureSheets.h"
+#include "engine/draw/Window.h"
+#include "engine/view/Box.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Portraits.h"
@@ -33,7 +36,12 @@ Color ClothOf(int flag) {
 } // namespace
 
 void DeedView::Show(const Deed& deed) {
-    if (const Ref<DeedView> view = View::Show()) view->Fill(deed);
+    const Ref<DeedView> view = View::Show();
+    if (!view) return;
+    view->Fill(deed);
+    const Rect area = Ref(Ref(view->m_buttonBack->Parent())->Get<Box>())->OnCanvas();
+    const float toOtherCorner = Window::CanvasSize().x - area.width - 2 * area.x;
+    StandAside(view->Owner(), area, deed.title, {0, toOtherCorner});
 }
 
 void DeedView::Created() {

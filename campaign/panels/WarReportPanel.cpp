@@ -25,7 +25,7 @@ std::string Change(const char* what, int before, int left) {
 std::string TitleOf(const WarReport& report) {
     const WarReport::Party& own = report.parties.right;
     if (!report.isOfWar) return report.hasWon ? "此阵得胜" : "此阵失利";
-    if (report.hasWon && IsDearVictory(own.men, own.menLeft)) return "惨胜";
+    if (report.hasWon && HasCostDearly(report)) return "惨胜";
     if (report.hasWon && own.menLeft * 2 < own.men) return "苦战得胜";
     if (report.hasHarried) return own.men == own.menLeft ? "未战而还" : "挫敌而还";
     return report.hasWon ? "大获全胜" : own.generalsLeft ? "收兵而还" : "全军败北";

@@ -71,7 +71,8 @@ void NoteConquest(const std::string& city, const std::string& victor, const std:
 bool NoteCapitalAbroad(const std::string& city, const std::string& victor, const std::string& loser) {
     const bool isLosers = IsCapitalOf(loser, city);
     if (!isLosers && !IsCapitalOf(victor, city)) return false;
-    const std::string what = isLosers ? "破" + RealmOf(loser) + "都" : "收复国都";
+    const std::string realm = RealmOf(loser) == city ? "" : RealmOf(loser) + "都"; // a tribe may bear its place's name
+    const std::string what = isLosers ? "破" + realm : "收复国都";
     Note(Deed::CapitalTaken, RealmOf(victor) + what + city, victor, loser);
     return true;
 }

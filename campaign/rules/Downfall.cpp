@@ -59,7 +59,9 @@ void SetKingOver(std::string kingName) {
     heir.empty() ? TellScriptsOfFall(kingName) : TellOfLostAlly(kingName);
     TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
     if (heir.empty()) return;
-    if (General(heir).Name != heir) line += "是为" + General(heir).Name + "。";
+    const GeneralInfo& ruler = General(heir);
+    if (ruler.Name != heir) line += "是为" + ruler.Name + "。";
+    if (King(ruler.Name).Citys.empty()) line += "其国已无寸土，唯余部尚在。";
     MapNews::Instance().Successions.push_back(line);
 }
 

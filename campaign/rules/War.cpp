@@ -50,6 +50,13 @@ void Compute(WarHandover& war) {
     if (IsPlayers(war)) MapNews::Instance().Report = ReportOfWar(war);
 }
 
+// Who has run away lives.
+int DeadOf(const WarHandover& war, Side side) {
+    const auto& losses = war.LostInWar[side].men;
+    const auto fled = losses.find(Losses::Flight);
+    return std::max(war.MenFallen[side] - (fled == losses.end() ? 0 : fled->second), 0);
+}
+
 void Resent(const std::string& loser, const std::string& winner) {
     if (const KingPtr force = DataManager::Instance().GetKingInfo(loser); force && loser != KingInfo::Bandits())
         force->OnWarCloseness(winner);
@@ -276,7 +283,7 @@ void Settle(const WarHandover& war) {
     const Side winner = war.Winner(), loser = Other(winner);
     const Names *winners = war.GetGenerals(winner), *losers = war.GetGenerals(loser);
     if (war.WarResult == WarHandover::NoResult || !winners || !losers) return; // a script has named no army or city
-    if (IsPlayers(war)) Accounts::Instance().Dead += war.MenFallen.right;
+    if (IsPlayers(war)) Accounts::Instance().Dead += DeadOf(war, Side::Right);
     SetFree(*winners);
     if (const CityPtr city = war.CityAttacked())
         SettleSiege(war, *war.ArmyOf(war.Attacker()), *city);

@@ -152,7 +152,9 @@ WarReport ReportOfWar(const WarHandover& war) {
     WarReport report{
         .hasWon = hasWon, .isOfWar = true, .parties = {PartyOfWar(war, Side::Left), PartyOfWar(war, Side::Right)}};
     const auto& [enemy, own] = report.parties;
-    report.hasHarried = !hasWon && war.CityOf(Side::Left) && own.generalsLeft > 0 && own.Fallen() <= enemy.Fallen();
+    const auto beaten = [](const Party& party) { return party.generals - party.generalsLeft; };
+    report.hasHarried = !hasWon && war.CityOf(Side::Left) && own.generalsLeft > 0 && own.Fallen() <= enemy.Fallen() &&
+                        beaten(own) <= beaten(enemy);
     report.outcome = FateOfCity(war, hasWon) + (hasWon ? "" : PrisonersLost(war));
     if (report.outcome.empty()) report.outcome = hasWon ? "敌军溃退" : "我军败走";
     report.reason = hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);
@@ -164,6 +166,10 @@ WarReport ReportOfWar(const WarHandover& war) {
 
 bool IsDearVictory(int men, int menLeft) {
     return menLeft * 4 < men;
+}
+
+bool HasCostDearly(const WarReport& report) {
+    return IsDearVictory(report.parties.right.men, report.parties.right.menLeft);
 }
 
 std::string FateOfCity(const WarHandover& war, bool hasWon) {

@@ -19,7 +19,7 @@ struct WarReport {
         int Fallen() const { return men + called - menLeft; }
     };
     bool hasWon = false, isOfWar = false;
-    bool hasHarried = false; // has left a place that he attacked, but lost no more men than its holder
+    bool hasHarried = false; // has left a place that he attacked, but lost no more men and generals than its holder
     PerSide<Party> parties;
     std::string outcome, reason;
     std::string cause;  // of the player's losses, where they are heavy
@@ -36,6 +36,7 @@ WarReport ReportOfWar(const WarHandover& war);
 
 // Few are left of so many men: "惨胜".
 bool IsDearVictory(int men, int menLeft);
+bool HasCostDearly(const WarReport& report); // the player
 
 // What a war of the player's has come to for the city: "宛失守". Empty when there was none.
 std::string FateOfCity(const WarHandover& war, bool hasWon);

@@ -7,7 +7,7 @@ local data = game.DataManager
 local function percentOfMen(place)
   local men, most = 0, 0
   for _, general in ipairs(Realm.Generals(place.Generals)) do
-    men, most = men + general.SoldierCur + general.KnightCur, most + general.SoldierMax + general.KnightMax
+    men, most = men + Realm.Men(general), most + general.SoldierMax + general.KnightMax
   end
   return most > 0 and 100 * men / most or 100
 end

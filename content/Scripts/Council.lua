@@ -165,14 +165,15 @@ local function musterHost(council, spares, target)
   return Forecast.Needed({ spares }, defenders, council.caution) and { spares } or nil
 end
 
+local function hasMen(fighter) return Realm.Men(fighter.general) >= Rules.March.MenForGeneral end
+
 -- The armies that carry out the plan, or nil.
 local function muster(council, plan)
   local rules, survey, target = Rules.Attack, council.survey, plan.target
-  local spares = survey:Spares(plan.from, target, rules.Most)
+  local spares = Realm.Filter(survey:Spares(plan.from, target, rules.Most), hasMen)
   if #spares == 0 or #survey:ArmiesBound(target, council.name) > 0 then return end
   if target.king == "" then
-    local leader = Realm.Filter(spares, function(fighter) return fighter.general.SoldierCur + fighter.general.KnightCur > 0 end)[1]
-    return leader and { { leader } }
+    return { { spares[1] } }
   end
   if target.record.Rate == rules.CapitalRate and game.YearsPlayed < rules.CapitalYears then return end
   if target.king == game.CurrentKing then

@@ -43,15 +43,19 @@ local function firstPoint(text)
   return text:sub(1, stop - 1) .. "。"
 end
 
--- The battle begins when this box has been closed, which takes one tap. It holds what both sides have to say.
+local told = {} -- in this war, or before this duel
+local lettersASecond, glanceSeconds = 12, 2
+
+-- The battle begins when this box is gone, which takes one tap or the time to read it. It holds what both sides have to
+-- say that hasn't been said in this war; the icons on the field tell it again.
 function DialogueControl.ShowHiddenAttributes(general, text)
-  showDuelEve()
-  local wise, enemy = WiseControl.Instance, WarControl.Instance.m_generalNameLeft
-  local speakers, lines, told = wise.m_HiddenAttributesGeneralName, wise.m_HiddenAttributesWords, {}
+  local wise, enemy, news = WiseControl.Instance, WarControl.Instance.m_generalNameLeft, {}
+  if WarControl.Instance.WarResult == 0 then told = {} end
+  local speakers, lines = wise.m_HiddenAttributesGeneralName, wise.m_HiddenAttributesWords
   local function tell(speaker, words)
     local colour = speaker == enemy and "#AD3628" or "#1F6A70"
     local line = ("<color=%s>%s</color>　%s"):format(colour, Utility.GetLanguageText(speaker), ownWords(firstPoint(words)))
-    if not told[line] then told[#told + 1], told[line] = line, true end -- two things may bring him the same
+    if not told[line] then news[#news + 1], told[line] = line, true end -- two things may bring him the same
   end
   tell(general, text)
   while lines.Count > 0 do
@@ -59,10 +63,13 @@ function DialogueControl.ShowHiddenAttributes(general, text)
     speakers:RemoveAt(0)
     lines:RemoveAt(0)
   end
-  DialoguePanel.ShowAside("", table.concat(told, "\n"), function()
+  if #news == 0 then return wise:ShowHiddenAttributesWord() end
+  showDuelEve()
+  local words, bytesOfLetter = table.concat(news, "\n"), 3
+  DialoguePanel.ShowAside("", words, function()
     UIManager.Instance:DestroyView(DuelEve)
     wise:ShowHiddenAttributesWord()
-  end)
+  end, glanceSeconds + #words / bytesOfLetter / lettersASecond)
 end
 
 -- The generals of an army in the tournament.

@@ -88,6 +88,8 @@ end
 
 function Realm.Generals(names) return recordsOf(generals, names) end
 
+function Realm.Men(general) return general.SoldierCur + general.KnightCur end
+
 function Realm.Places(names) return recordsOf(places, names) end
 
 -- Names.

@@ -15,6 +15,7 @@ Rules.Recovery = { -- each second, in a place
 }
 
 Rules.March = {
+  MenForGeneral = 5, -- nobody attacks with fewer
   TurnBackCaution = 70, -- an army turns back when it would lose to defenders of this percentage of their power
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
 }
@@ -304,5 +305,4 @@ Rules.Voices = {
   Strong = 12, -- whose realm holds so many places speaks like the man of a great one ...
   Dying = 1, -- ... and with so many, like that of one near its end
   Handful = 12, -- who has no more men on the field doesn't speak as of an army
-  FewParts = 8, -- who has less than one such part of his men left speaks of what the war has cost
 }

@@ -79,16 +79,47 @@ local function findDeterrent(survey, goal, kingName)
   end
 end
 
--- Where it should go back to, or nil. An army that set out last year is not counted in this year's attacks on the
--- player, and so may not arrive.
+local function lacksMen(army)
+  local men = 0
+  for _, general in ipairs(Realm.Generals(army.Generals)) do men = men + Realm.Men(general) end
+  return men < Rules.March.MenForGeneral * army.Generals.Count
+end
+
+local function isInVain(survey, column, goal)
+  if lacksMen(column.army) then return true end
+  if goal.king == game.CurrentKing and not Realm.IsMaster(kings[column.king]) then
+    return isTooStrong(survey, goal, column.king)
+  end
+  return not wouldFall(survey, goal, column.king, Rules.March.TurnBackCaution)
+end
+
+-- Where it should go instead of attacking, or nil; and whether it has no other hope. An army that set out last year is
+-- not counted in this year's attacks on the player, and so may not arrive.
 local function findWayBack(survey, column, goal)
   local home = survey:Place(column.army.CityFrom)
-  if not home or home.king ~= column.king then return end
-  if survey:AreAllies(column.king, goal.king) then return home end
-  if goal.king == game.CurrentKing and not Realm.IsMaster(kings[column.king]) then
-    return (Realm.AttacksOn(goal.record) == 0 or isTooStrong(survey, goal, column.king)) and home or nil
+  local hasHome = home and home.king == column.king
+  if hasHome then
+    local isLate = goal.king == game.CurrentKing and not Realm.IsMaster(kings[column.king]) and Realm.AttacksOn(goal.record) == 0
+    if isLate or survey:AreAllies(column.king, goal.king) then return home end
   end
-  return not wouldFall(survey, goal, column.king, Rules.March.TurnBackCaution) and home or nil
+  if not isInVain(survey, column, goal) then return end
+  return hasHome and home or findQuarters(survey, column, goal), true
+end
+
+-- The generals of a landless king go their own ways: those of this army, and of all others without men. With himself
+-- everybody does.
+local function scatter(survey, column)
+  local kingName = column.king
+  local lost = Realm.Filter(survey.columns, function(other)
+    return other.king == kingName and (other == column or lacksMen(other.army))
+  end)
+  local isRulers = #Realm.Filter(lost, function(other) return other.army.Generals:Contains(kingName) end) > 0
+  if isRulers then lost = Realm.Filter(survey.columns, function(other) return other.king == kingName end) end
+  News.TellNext(Realm.Line("Scattered", Realm.StateOf(kingName)))
+  for _, other in ipairs(lost) do
+    for _, general in ipairs(Realm.Generals(other.army.Generals)) do general:JoinToTheKing("") end
+  end
+  WorldMapControl.CheckIsKingOver(kingName)
 end
 
 -- Against the player a place is only to have a chance.
@@ -122,14 +153,17 @@ end
 
 local function watch(survey, column)
   local state, goal = column.army.State, survey:Place(column.to)
-  if not goal or state ~= Realm.Standing and state ~= Realm.Marching then return end
-  local isAttack = goal.king ~= "" and goal.king ~= column.king
+  local isAttack = goal and goal.king ~= "" and goal.king ~= column.king
+  local isFleeing = state == Realm.Retreating and isAttack -- home is lost, and so they run to a stranger's gate
+  if not goal or state ~= Realm.Standing and state ~= Realm.Marching and not isFleeing then return end
   if column.king ~= game.CurrentKing then
-    local elsewhere = state == Realm.Standing and findQuarters(survey, column, goal)
-      or isAttack and findWayBack(survey, column, goal)
-      or survey:AreAllies(column.king, goal.king) and findQuarters(survey, column, goal) -- whose home is lost
+    local elsewhere, isVain = state == Realm.Standing and findQuarters(survey, column, goal), false
+    if not elsewhere and isAttack then elsewhere, isVain = findWayBack(survey, column, goal) end
+    if not elsewhere and survey:AreAllies(column.king, goal.king) then elsewhere = findQuarters(survey, column, goal) end
+    local isLost = isVain and not elsewhere and Realm.IsComputer(column.king) and kings[column.king].Citys.Count == 0
+    if isLost then return scatter(survey, column) end
     if elsewhere then
-      if isAttack and goal.king == game.CurrentKing then
+      if isAttack and not isFleeing and goal.king == game.CurrentKing then
         News.CallAttackOff(column.king, goal.name, findDeterrent(survey, goal, column.king))
       end
       return survey:Redirect(column, elsewhere)

@@ -11,7 +11,7 @@ local Elders = Realm.SetOf({
   "樗里疾", "公孙衍", "郭隗", "肥义", "公子成", "颜率", "唐雎", "周赧王", "燕昭王", "孟轲", "荀况", "庄周", "邹衍", "廉颇",
   "王翦", "蒙骜", "侯嬴", "田光", "虞卿", "蔡泽", "赵威后", "宣太后", "君王后", "庄辛", "剧辛", "司马错", "冯谖",
 })
-local OwnWords = { Challenge = 1, Fallen = 2, Yields = 3 } -- where the lines of VoicesPeople belong
+local OwnWords = { Challenge = 1, ChallengeWithFew = 1, Fallen = 2, Yields = 3 } -- where the lines of VoicesPeople belong
 local AttackCity, CityBeAttacked, HasLost, Ours = 2, 3, 2, 2 -- a war's type, result and side, as the player sees it
 
 -- The program's numbered texts that somebody speaks.
@@ -63,7 +63,7 @@ local function kindsOf(general)
   if not king then return kinds end
   add("Subject", not hasRuled(general))
   add("Strong", king.Citys.Count >= Rules.Voices.Strong)
-  add("Dying", king.Citys.Count <= Rules.Voices.Dying)
+  add("Dying", king.Citys.Count > 0 and king.Citys.Count <= Rules.Voices.Dying)
   return kinds
 end
 
@@ -71,11 +71,16 @@ local heard, count = {}, 0 -- by line: how many had been said when it last was
 
 -- These may speak of the enemy's general, who is 她 if she is a woman; her men stay 他们.
 local OfTheEnemy = Realm.SetOf({
-  "RideOut", "Charge", "ChargeWithFew", "Fled", "Victor", "RoundWon", "Escaped", "Taken", "VictorAtMatch", "RoundWonAtMatch",
-  "EscapedAtMatch",
+  "RideOut", "Charge", "ChargeWithFew", "Fled", "Victor", "VictorOverFled", "RoundWon", "Escaped", "Taken", "VictorAtMatch",
+  "RoundWonAtMatch", "EscapedAtMatch",
 })
+
+local function opponentOf(name)
+  return data.Generals[name == war.m_generalNameLeft and war.m_generalNameRight or war.m_generalNameLeft]
+end
+
 local function inTheRightGender(line, situation, speaker)
-  local enemy = data.Generals[speaker == war.m_generalNameLeft and war.m_generalNameRight or war.m_generalNameLeft]
+  local enemy = opponentOf(speaker)
   if not OfTheEnemy[situation] or not enemy or Figures[enemy.Type] ~= "Woman" then return line end
   return (line:gsub("他", "她"):gsub("她们", "他们"))
 end
@@ -117,28 +122,32 @@ local function isOurs(text, situation)
   return false
 end
 
-local function menOf(general) return general.SoldierCur + general.KnightCur end
+-- Before a fight what is said of the ranks must be true of both sides.
+local function isWithFew(situation, general)
+  local enemy = situation == "Challenge" and opponentOf(general.Name) or general
+  return math.min(Realm.Men(general), Realm.Men(enemy)) <= Rules.Voices.Handful
+end
 
--- Words that don't fit what has happened: a match, an own defeat, an army that is gone, a war after which hardly anybody
--- of ours stands, or one that goes on while its commander sits in the enemy's camp.
+-- Words that don't fit what has happened: a match, an own defeat, an enemy who has got away, an army that is gone, a king
+-- who is where he is told of, a war that has cost nearly all men, or one that goes on while its commander sits in the
+-- enemy's camp.
 local function whatFits(situation, speaker)
   if situation == "Victor" and war.WarResult == HasLost and speaker == war.m_generalNameRight then
     situation = war.IsEscape and "Fled" or "Fallen"
+  elseif situation == "Victor" and war.IsEscape and not game.IsTournament then
+    return "VictorOverFled"
   end
   local general = data.Generals[speaker or ""]
   if general and general.Prisoner ~= "" and Voices.Lines[situation .. "AsCaptive"] then return situation .. "AsCaptive" end
   local beaten = data.Generals[war.m_generalNameLeft]
   if situation == "Captured" and beaten and hasRuled(beaten) then return "RulerCaptured" end
   if game.IsTournament and Voices.Lines[situation .. "AtMatch"] then return situation .. "AtMatch" end
-  if general and menOf(general) <= Rules.Voices.Handful and Voices.Lines[situation .. "WithFew"] then
-    return situation .. "WithFew"
+  if general and Voices.Lines[situation .. "WithFew"] and isWithFew(situation, general) then return situation .. "WithFew" end
+  if Voices.Lines[situation .. "InPerson"] and war.WarType > 0 and war:GetGenerals(Ours):Contains(speaker) then
+    return situation .. "InPerson"
   end
-  if situation ~= "WarWon" and situation ~= "WarLost" then return situation end
-  local men, most = 0, 0
-  for _, general in ipairs(Realm.Generals(war:GetGenerals(Ours))) do
-    men, most = men + menOf(general), most + general.SoldierMax + general.KnightMax
-  end
-  return men * Rules.Voices.FewParts > most and situation or situation .. "Dearly"
+  local isDear = war.HasCostDearly and (situation == "WarWon" or situation == "WarLost")
+  return isDear and situation .. "Dearly" or situation
 end
 
 -- `what` is the number of a text, a row of Message or, without a text, a situation. The text is one of our lines, unless a

@@ -127,13 +127,16 @@ class Magic513 : public MagicItemBase {
     const Clip m_dust{"/Effects/dust", "#1,1,2,3,4,5,6,7,8"};
 
     MagicEffect Does() const override { return {MagicEffect::FindsItsMark}; }
-    Clips Shown() const override { return Family(Block, {m_dust}); }
+    Clips Shown() const override { return {Obstacle(), m_dust}; }
+
+    // Stakes, unless the magic's own pictures are caltrops.
+    Clip Obstacle() const { return MagicInfo->Directory == "/Effects/caltrops/" ? OwnClip() : Clip(Block); }
 
     Job Play() override {
         co_await WaitReal(0.3f);
         co_await Glide({0, 0, -50});
         for (int i = ByLevel({3, 5, 10}); i > 0; --i) {
-            Piece& block = Loop(Block, Scatter(100, 150)).HeadingAs(OwnSide).FadeIn(1).Leave();
+            Piece& block = Loop(Obstacle(), Scatter(100, 150)).HeadingAs(OwnSide).FadeIn(1).Leave();
             block.Owner().AddComponent<Magic513Block>(OwnSide, *MagicInfo);
             Once(m_dust, block.Position() + Vec3{0, 0, -1}).Scaled(0.5f).VanishAtEnd(); // it is still faint
         }

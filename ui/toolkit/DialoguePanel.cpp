@@ -93,10 +93,11 @@ void DialoguePanel::ShowNotice(std::string notice, std::string general, std::str
              .notice = std::move(notice)});
 }
 
-void DialoguePanel::ShowAside(std::string general, std::string message, Callback onFinish) {
+void DialoguePanel::ShowAside(std::string general, std::string message, Callback onFinish, float mostSeconds) {
     Enqueue({.general = std::move(general),
              .message = std::move(message),
              .onFinish = std::move(onFinish),
+             .mostSeconds = mostSeconds,
              .isTyped = false,
              .isAside = true});
 }

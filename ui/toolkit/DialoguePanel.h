@@ -46,7 +46,8 @@ public:
     // A line that stands there whole, so that one tap closes it.
     static void ShowWhole(std::string general, std::string message, Callback onFinish = {});
     // The same beside what the player works on: a tap on a button that he sees closes it and presses that button too.
-    static void ShowAside(std::string general, std::string message, Callback onFinish = {});
+    // After so many seconds it goes by itself; 0: never.
+    static void ShowAside(std::string general, std::string message, Callback onFinish = {}, float mostSeconds = 0);
     // A line about a notice, which hangs above it. Without words, nobody is shown.
     static void ShowNotice(std::string notice, std::string general, std::string message, Callback onFinish = {});
     // Ends the present line as two taps would.

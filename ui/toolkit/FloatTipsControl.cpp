@@ -4,6 +4,7 @@
 #include "engine/Clock.h"
 #include "engine/view/Box.h"
 #include "engine/view/Text.h"
+#include "ui/Doors.h"
 
 #include <algorithm>
 
@@ -19,18 +20,27 @@ void FloatTipsControl::Show(const std::string& tips) {
     const bool isNew = !Instance();
     const Ref<FloatTipsControl> tip = View::Show();
     if (!tip) return;
-    if (isNew) tip->SetText(tips);
+    if (isNew) tip->SetText(tips), Doors::Instance().PlaceTip(*tip);
     tip->m_shownAt = Time::Now(Clock::Real);
     tip->m_leaving.Stop();
     Utility::DoTweenMove(tip->m_BG, Away, InView);
 }
 
-// Its template gives the most that it may cover.
+// Its template gives the most that it may cover. What needs two lines fills both.
 void FloatTipsControl::SetText(const std::string& tips) {
-    constexpr float Least = 120, Margins = 44;
+    constexpr float Least = 120, Margins = 44, TwoLetters = 24;
     m_text->SetText(tips);
     const Ref<Box> ground = m_BG->Get<Box>();
-    ground->SetWidth(std::clamp(m_text->PreferredWidth() + Margins, Least, ground->Width()));
+    float width = m_text->PreferredWidth();
+    if (width + Margins > ground->Width()) width = width / 2 + TwoLetters;
+    ground->SetWidth(std::clamp(width + Margins, Least, ground->Width()));
+}
+
+Rect FloatTipsControl::Area() const {
+    const Ref<Box> ground = m_BG->Get<Box>();
+    Rect area = ground->OnCanvas();
+    area.y += (m_BG->Position().y - InView.y) * ground->Unit();
+    return area;
 }
 
 void FloatTipsControl::Hide() {

@@ -13,6 +13,8 @@ public:
     static void Show(const std::string& tips);
     // Once there has been time to read it.
     static void Hide();
+    // What it covers of the canvas once it has slid in.
+    Rect Area() const;
 
     Ref<Object> m_BG;
     Ref<Text> m_text;

@@ -79,7 +79,7 @@ play.wait_for(story.isShown)
 local month = game.CurrentMonth
 play.wait(11)
 expect(game.CurrentMonth, month)
-story.hear("中山之亡", "history/中山之亡")
+story.hear("中山之鼎", "history/中山之鼎")
 map.playUntil(function() return play.sees("中山亡") end) -- a small scene, while time goes on
 play.wait(1)
 play.shot("history/deed")

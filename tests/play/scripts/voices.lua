@@ -125,12 +125,9 @@ local function countsHisMen()
 end
 hear(isChoosing)
 assert(not countsHisMen())
-local men = {}
-for _, name in ipairs(play.values(army.Generals)) do
-  men[name], war.general(name).SoldierCur, war.general(name).KnightCur = war.general(name).SoldierCur, 0, 0
-end
+control.HasCostDearly = true
 assert(countsHisMen())
-for name, count in pairs(men) do war.general(name).SoldierCur = count end
+control.HasCostDearly = false
 
 for battle = 1, 9 do
   hear(function() return isChoosing() or isOver() end, 60)

@@ -62,6 +62,9 @@ assert(play.sees("伏！敌之计") and play.sees("应！我之计"))
 play.tap_at(960, 540)
 play.wait(0.1)
 assert(not play.element("DialoguePanel"))
+DialogueControl.ShowHiddenAttributes(enemies[1], "敌方武将 甲 触发隐藏技能 伏, 敌之计")
+play.wait(0.1)
+assert(not play.element("DialoguePanel"), "once a war is enough")
 
 -- The others are fought out by a man who cannot lose.
 local champion = war.general(ours[1])

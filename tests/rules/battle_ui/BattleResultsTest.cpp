@@ -7,10 +7,12 @@
 #include "campaign/rules/War.h"
 #include "campaign/rules/WarReport.h"
 #include "tests/rules/world/Realm.h"
+#include "world/chronicle/Accounts.h"
 
 using testing::AllOf;
 using testing::Contains;
 using testing::Ge;
+using testing::HasSubstr;
 using testing::Le;
 
 namespace {
@@ -167,6 +169,9 @@ TEST(BattleResults, CountsTheMenOfAllItsBattles) {
     }
     const auto& [theirs, ours] = ReportOfWar(war).parties;
     EXPECT_EQ(std::tuple(theirs.called, ours.called, ours.Fallen()), std::tuple(0, 10, 57));
+    war.LostInWar.right.men[Losses::Flight] = 20;
+    Settle(war);
+    EXPECT_EQ(Accounts::Instance().Dead, 37) << "who has run away lives";
 }
 
 TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
@@ -233,10 +238,18 @@ TEST(BattleResults, AWarEndsWithTheLosersLastGeneralAndOnlyTheWinnersComeHome) {
 TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     WarHandover war = Siege(WarHandover::Win);
     EXPECT_EQ(ProposeGeneral(war), "Wang");
+    EXPECT_EQ(WordOnWeary(war, General("Wang")), "");
+    General("Wang").SetCurHP(1);
+    EXPECT_THAT(WordOnWeary(war, General("Wang")), HasSubstr("宜遣Li"));
     General("Wang").IsActive = false;
-    EXPECT_EQ(ProposeGeneral(war), "Li");
+    war.RightArmy->Generals = {"Wang", "Qin", "Li"};
+    General("Qin").Strength = 900;
+    EXPECT_EQ(ProposeGeneral(war), "Li") << "the king stays as long as he can";
+    war.RightArmy->Generals = {"Wang", "Li"};
     General("Li").IsActive = false;
     EXPECT_EQ(ProposeGeneral(war), "Wang") << "nobody is left";
+    war.m_generalNameRight.clear();
+    EXPECT_EQ(ProposeGeneral(war), "Wang") << "a new war";
 }
 
 TEST(Verdicts, EachFateAndItsAnnouncement) {

@@ -156,13 +156,14 @@ TEST_F(MapViews, FieldsLeaveRoadsPlacesAndWaterClearAndABridgeCrossesTheRiver) {
     const auto holderAt = [&](Vec2 at) {
         return survey.Row(int(at.y) / LandSurvey::SpotPixels)[int(at.x) / LandSurvey::SpotPixels].place[0];
     };
-    int fields = 0, desertWoods = 0;
+    int fields = 0, suburbs = 0, desertWoods = 0;
     const auto meets = [](Rect one, Rect other) {
         const Rect shared = Overlap(one, other);
         return shared.width > 0 && shared.height > 0;
     };
     for (const auto& [picture, box, isMirrored] : landscape.Things()) {
         fields += picture->Name().starts_with("map/land/field");
+        suburbs += picture->Name().starts_with("map/land/suburb");
         desertWoods += picture->Name() == "map/land/desert-wood-1";
         EXPECT_FALSE(meets(box, river)) << picture->Name() << box.x << " " << box.y;
         EXPECT_FALSE(meets(box, road) || meets(box, names)) << box.x << " " << box.y;
@@ -170,6 +171,7 @@ TEST_F(MapViews, FieldsLeaveRoadsPlacesAndWaterClearAndABridgeCrossesTheRiver) {
             << "across a border, at " << box.x << " " << box.y;
     }
     EXPECT_GT(fields, 10) << "around the capital";
+    EXPECT_EQ(suburbs, 4) << "as many as its level";
     EXPECT_GT(desertWoods, 10) << "a land with woods of its own";
 
     OpenWindow(Window::Drawing::Software, 1920, 1080);

@@ -105,7 +105,7 @@ TEST(Rivals, ThePlayerHasHisPeaceButForARaidAYearAndIsNeverSwamped) {
 
         LoadBuiltInGame();
         Evaluate(std::string(Greed) + " Rules.Guard.Most = 1"); // each place has enough
-        SelfPlay play({.difficulty = difficulty, .player = "赵武灵王"});
+        SelfPlay play({.seed = 2, .difficulty = difficulty, .player = "赵武灵王"});
         EXPECT_EQ(play.PlayToEnd(1).attacksOnPlayer, 0) << difficulty;
         const Chronicle peace = play.PlayToEnd(peaceYears);
         EXPECT_LE(peace.attacksOnPlayer, peaceYears - 1) << difficulty;

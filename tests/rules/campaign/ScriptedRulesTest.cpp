@@ -242,11 +242,13 @@ TEST_F(ScriptedRules, ArmiesUnderWayThinkAgain) {
     Second();
     EXPECT_EQ(army->CityTo, goal) << "it will win";
 
-    const std::function<void()> reasons[] = {[] { General("白起").Strength = 1, General("白起").SetSoldierCur(0); },
+    const auto dismiss = [] { General("白起").SetSoldierCur(0), General("白起").SetKnightCur(0); };
+    const std::function<void()> reasons[] = {[] { General("白起").Strength = 1; }, dismiss,
                                              [&] { King(Qin).AddAlliance(3, owner, Zhao, ""); },
                                              [&] { Game().CurrentKing = owner; }};
     for (const auto& reason : reasons) {
         General("白起").Strength = 2000;
+        General("白起").SetSoldierCur(50);
         King(Qin).RemoveAlliance(owner);
         ASSERT_TRUE(SendArmy(*army, goal));
         reason();
@@ -286,6 +288,26 @@ TEST_F(ScriptedRules, WhoStandsBeforeAPlaceThatHasBeenLostComesForIt) {
     City(seat).FindMajorWise();
     Second();
     EXPECT_EQ(StepArmy(*court, 1).city, Game().DataManager.Citys.ValueOr(seat));
+}
+
+TEST_F(ScriptedRules, WhoHasNeitherLandNorMenAttacksNobodyAnyMore) {
+    const std::string lu = "鲁平公", seat = General(lu).City();
+    for (const bool hasMen : {true, false}) {
+        BeginRealEra(1);
+        Game().CurrentKing = Zhao;
+        for (const std::string& name : City(seat).Generals) {
+            General(name).Strength = 2000;
+            General(name).SetSoldierCur(hasMen ? 50 : 1), General(name).SetKnightCur(0);
+        }
+        const Names court = City(seat).Generals;
+        FleeFrom(City(seat));
+        City(seat).SetKing(Qin);
+        OfficerOf(Qin).SetCity(seat);
+        for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+        Second();
+        EXPECT_EQ(Game().DataManager.Kings.Contains(lu), hasMen);
+        for (const std::string& name : court) EXPECT_EQ(General(name).IsServing(), hasMen) << name;
+    }
 }
 
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
@@ -750,11 +772,14 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
     EXPECT_EQ(watch(), "PlaceFound番阳");
 
     // Capitals are scenes, each victor's once.
-    const std::tuple<const char*, const char*, const char*> wars[] = {
-        {"齐湣王", "齐破楚都郢", ""}, {"楚怀王", "楚收复国都郢", ""}, {"齐湣王", "", "PlaceTaken郢齐"}};
-    for (const auto& [victor, scene, tip] : wars) {
+    const std::tuple<const char*, const char*, const char*, const char*> wars[] = {
+        {"齐湣王", "郢", "齐破楚都郢", ""},
+        {"楚怀王", "郢", "楚收复国都郢", ""},
+        {"齐湣王", "郢", "", "PlaceTaken郢齐"},
+        {"秦昭襄王", "义渠", "秦破义渠", ""}};
+    for (const auto& [victor, place, scene, tip] : wars) {
         MapNews::Instance().Deeds.clear();
-        take(victor, "郢");
+        take(victor, place);
         EXPECT_EQ(watch(), tip);
         const std::vector<Deed>& deeds = MapNews::Instance().Deeds;
         EXPECT_EQ(deeds.empty() ? "" : deeds.front().title, scene);

@@ -1,3 +1,4 @@
+#include "campaign/rules/Marches.h"
 #include "engine/Log.h"
 #include "events/rules/EventResults.h"
 #include "tests/rules/world/Realm.h"
@@ -41,6 +42,8 @@ void Arrange(const KingData& force) {
     if (force.IsSelect.Type == DataBoolType::False && Game().CurrentKing == force.Name.Value)
         Game().CurrentKing = "秦昭襄王";
     if (force.Active.Type == DataBoolType::True) Manager().KingOverName = force.Name.Value;
+    if (force.CityNum.Type == DataNumType::Lesser && force.CityNum.Value == 0)
+        for (const std::string& city : Names(King(force.Name.Value).Citys)) MarchOut(City(city), City(city).Generals);
 }
 
 void Arrange(const CityData& fallen) {

@@ -262,6 +262,20 @@ def barrier(t, f, c):
     return s
 
 
+def caltrops(t, f, c):
+    """Strewn over the ground, lower than a man's knee. Each lies on three points; the fourth stands up."""
+    r, s = random.Random(3), ''
+    for i in range(16):
+        angle, far = i * 2.4, (i / 15) ** 0.5
+        x, y = 178 * far * cos(angle) + r.uniform(-9, 9), 50 * far * sin(angle) + r.uniform(-4, 4)
+        points = ''.join(
+            path(f'M{-up * .2:.1f},{across * .2:.1f} L{across},{up} L{up * .2:.1f},{-across * .2:.1f}Z', col, INK, 3)
+            for across, up, col in ((-27, 10, c[2]), (27, 8, c[1]), (0, -32, c[4]), (7, 19, c[3]))
+        )
+        s += at(disc(0, 9, 28, INK, 0.3, ry=8) + points, x, y, 1 + y / 160, r.uniform(-14, 14))
+    return s
+
+
 def ox(t, f, c):
     a, s = 2 * pi * t, ''
 

@@ -170,17 +170,83 @@ def fountains(count=3):
     )
 
 
-def caltrops():
-    one = ''.join(
-        solid(
+def caltrops(count=3):
+    """Four points each: it lies on three, and one stands up."""
+
+    def point(x, y):
+        long = math.hypot(x, y)
+        across, up = -14 * y / long, 14 * x / long
+        edge = f'L{x:g},{y:g} L{-across:.1f},{-up:.1f}'
+        return solid(
             'iron',
-            taper((0, 4, 9), (x * 0.5, y * 0.5, 7), (x, y, 1)),
-            f'light M-60,-60 H60 V{y * 0.2:g} H-60Z',
-            line=4.4,
+            f'M{across:.1f},{up:.1f} {edge}Z',
+            f'light M0,0 L{x:g},{y:g} L{-abs(across) - 20:.1f},{-abs(up) - 20:.1f}Z',
         )
-        for x, y in ((-44, 26), (44, 26), (8, 42), (0, -50))
-    ) + solid('iron', disc(0, 4, 9), line=0)
-    return several(one, 3, ((0, -30, 1.3, 0), (-48, 44, 0.92, 14), (46, 46, 0.96, -18)))
+
+    one = (
+        mark(f'ink*0.4 {disc(0, 32, 52, 13)}')
+        + ''.join(point(x, y) for x, y in ((-54, 24), (54, 20), (0, -56), (10, 42)))
+        + mark(f'iron.plain {disc(0, 0, 10)}')
+    )
+    spots = (0, -42, 0.92, 10), (-44, 40, 1, -8), (48, 46, 0.96, 6)
+    more = (-56, -54, 0.56, 8), (54, -60, 0.5, -10), (2, 8, 0.66, -6), (-50, 40, 0.86, -8), (44, 48, 0.84, 6)
+    return several(one, count, spots if int(count) == 3 else more)
+
+
+def barrier():
+    """Crossed stakes on a beam, against horses."""
+    beam = solid('wood', 'M-90,30 L86,-2 L88,14 L-88,46Z', 'light M-92,26 L88,-6 V2 L-92,36Z')
+
+    def stake(x, y, turn):
+        return place(
+            solid('wood', 'M-7,-58 H7 V72 H-7Z', 'light M-9,-60 h7 V74 h-7Z')
+            + solid('steel', 'M-9,-56 L0,-90 L9,-56Z', 'light M-10,-54 L0,-92 V-54Z'),
+            x,
+            y,
+            turn,
+        )
+
+    spots = (-52, 14), (0, 4), (50, -6)
+    return (
+        ''.join(stake(x + 10, y, 32) for x, y in spots)
+        + beam
+        + ''.join(stake(x - 10, y + 6, -32) + cord('red', f'M{x - 13},{y + 8} l18,12', 5) for x, y in spots)
+    )
+
+
+def storm(drops='rain'):
+    """What a black cloud lets fall."""
+    fall = (
+        ''.join(
+            mark(f'{dye}/{width} M{x},{y} l-12,{long}')
+            for dye, width, x, y, long in (
+                ('blue.light', 7, -50, 8, 36),
+                ('ice.light', 6, -22, 22, 44),
+                ('blue.light', 7, 8, 4, 40),
+                ('ice.light', 6, 38, 18, 46),
+                ('blue.light', 7, 66, 6, 34),
+                ('ice.light', 5, -60, 58, 26),
+                ('blue.light', 6, -4, 66, 24),
+                ('ice.light', 5, 58, 74, 16),
+            )
+        )
+        if drops == 'rain'
+        else several(
+            solid('ice', disc(0, 0, 15), f'light {disc(-4, -4, 10)}', f'shine {disc(-6, -6, 4)}'),
+            7,
+            (
+                (-54, 22, 0.9, 0),
+                (-18, 10, 0.7, 0),
+                (24, 26, 1.1, 0),
+                (62, 14, 0.8, 0),
+                (-36, 62, 1.1, 0),
+                (2, 66, 0.8, 0),
+                (48, 70, 1, 0),
+            ),
+        )
+        + mark('silk.light*0.7/3.4 M-48,-2 v8 M30,-2 v8 M-30,34 v10 M54,42 v10 M4,44 v8')
+    )
+    return fall + place(cloud('black' if drops == 'rain' else 'ash'), 4, -42, 0, 1.14)
 
 
 def stones(count=1, fire='', streak=1):
@@ -324,11 +390,24 @@ def fire_ring(stones=''):
     )
 
 
-def three(first, second, third):
-    """Three calamities together."""
-    kinds = {'wind': whirl, 'rock': rock, 'fire': flame, 'water': spout, 'thunder': bolt, 'ice': ice}
+def together(*kinds):
+    """Two or three calamities at once."""
+    drawings = {
+        'wind': whirl,
+        'rock': rock,
+        'fire': flame,
+        'water': spout,
+        'thunder': bolt,
+        'ice': ice,
+        'earth': lambda: place(fissure(), 0, 0, 0, 0.8),
+        'arrows': lambda: place(volley(), 0, 0, 0, 0.74),
+        'spears': lambda: place(spear_wood(), 0, 0, 0, 0.74),
+        'chariot': lambda: place(chariot(), 0, 0, 0, 0.84),
+    }
+    two = (-38, 28, 0.92), (40, -26, 0.92)
+    three = (-46, 34, 0.72), (46, 34, 0.72), (0, -38, 0.72)
     return ''.join(
-        place(kinds[kind](), x, y, 0, 0.72) for kind, x, y in ((first, -46, 34), (second, 46, 34), (third, 0, -38))
+        place(drawings[kind](), x, y, 0, size) for kind, (x, y, size) in zip(kinds, two if len(kinds) == 2 else three)
     )
 
 

@@ -76,6 +76,24 @@ def hut(x, y, size, straw='#B9975A', clay='#E2CFA4'):
     )
 
 
+def hall(x, y, size, tiles='#7E8C88'):
+    """Under tiles: in a town's suburbs."""
+    return hut(x, y, size, tiles, '#EADCBC') + line(
+        f'M{n(x - 5 * size)} {n(y - 15 * size)}h{n(10 * size)}', 2.2, INK, 0.6
+    )
+
+
+def granary(x, y, size):
+    return (
+        area(f'M{n(x - 6 * size)} {n(y)}v{n(-10 * size)}h{n(12 * size)}v{n(10 * size)}Z', '#DCC08C')
+        + line(f'M{n(x - 6 * size)} {n(y - 4 * size)}h{n(12 * size)}', 1.1)
+        + area(
+            f'M{n(x - 9 * size)} {n(y - 9 * size)}L{n(x)} {n(y - 19 * size)}L{n(x + 9 * size)} {n(y - 9 * size)}Z',
+            '#B08E56',
+        )
+    )
+
+
 def shade(x, y, width):
     return f'<ellipse cx="{n(x)}" cy="{n(y)}" rx="{n(width / 2)}" ry="3.4" fill="{INK}" fill-opacity=".16"/>'
 
@@ -247,6 +265,24 @@ THINGS = {
     'field-1': lambda: plots(3, MILLET),
     'field-2': lambda: plots(8, MILLET),
     'hamlet-1': lambda: shade(32, 37, 56) + hut(20, 29, 0.85) + hut(45, 31, 0.9) + hut(31, 38, 1),
+    'suburb-1': lambda: shade(32, 38, 60)  # a walled ward with its market's flag
+    + hall(17, 27, 0.8)
+    + hall(46, 27, 0.8)
+    + line('M32 30v-24', 1.5, '#6E4C30', 0.9)
+    + area('M33 7q6 -3 11 1q-5 2 -11 5Z', '#C27A5E', 0.9)
+    + hall(31, 32, 1)
+    + area('M4 39v-7h22v7ZM38 39v-7h22v7Z', '#D8C396'),
+    'suburb-2': lambda: shade(32, 38, 58)
+    + granary(15, 30, 0.95)
+    + granary(34, 29, 0.95)
+    + hall(51, 34, 0.8)
+    + granary(24, 39, 1),
+    'suburb-3': lambda: shade(32, 38, 60)  # a temple between its gate towers
+    + area('M4 39v-5H60v5Z', '#D8C396')
+    + ''.join(
+        area(f'M{x - 3} 34l1 -14h4l1 14Z', '#E2CFA4') + area(f'M{x - 7} 21l3 -5h8l3 5Z', '#7E8C88') for x in (10, 54)
+    )
+    + hall(32, 34, 1.45),
     'wood-1': lambda: grove(5, crown, GREEN),
     'wood-2': lambda: grove(12, crown, GREEN, 4, 1.1),
     'sight-1': lambda: shade(30, 35, 40)
@@ -312,7 +348,7 @@ for land, colours, banks, tree, leaves in (
         if colours:
             THINGS[f'{land}field-{number}'] = functools.partial(plots, seed, colours, 3, banks, True)
         THINGS[f'{land}wood-{number}'] = functools.partial(pair, tree, leaves, number == 4)
-KINDS = {'field': FIELD, 'hamlet-1': HAMLET, 'wood': WOOD, 'sight-1': SIGHT, 'boat': SIGHT}
+KINDS = {'field': FIELD, 'hamlet-1': HAMLET, 'suburb': HAMLET, 'wood': WOOD, 'sight-1': SIGHT, 'boat': SIGHT}
 for name, draw in THINGS.items():
     size = next(size for kind, size in {**SMALL, **KINDS}.items() if kind in name)
     put(f'land/{name}', *size, draw(), name.replace('-', ' '))

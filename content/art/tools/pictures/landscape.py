@@ -415,18 +415,28 @@ def punt(x, y, s, *, flip=None, wood='#75502F', water='#DDE9DC'):
 
 
 def beacon(x, y, s, c='#C7A26A'):
-    """Watchtower of stamped earth."""
+    """Stamped earth, with a roof for the watch, and a basket on a sweep, to be lit and hoisted."""
     ink = mix(c, '#1A100A', 0.66)
+    wood = '#7A5636'
     return place(
         x,
         y,
         s,
         False,
-        fill('M-30 3L-20 -78H20L30 3Z', c, 2, ink)
-        + fill('M20 -78L30 3H8L6 -78Z', mix(c, '#4A3018', 0.24))
-        + line('M-28 -14H28M-26 -32H26M-23 -50H23M-21 -66H21', 1.3, ink, 0.45)
-        + fill('M-26 -78V-94H-14V-87H-5V-94H6V-87H15V-94H26V-78Z', mix(c, '#FFF0C8', 0.16), 2, ink)
-        + fill('M-6 3V-14Q0 -22 6 -14V3Z', '#3A2516', 1.4, ink),
+        line('M13 -80L40 -138', 5.4, ink)
+        + line('M13 -80L40 -138', 2.6, wood)
+        + line('M40 -138V-128', 1.6, ink)
+        + fill('M33 -128H47L44 -115H36Z', '#A9793F', 1.8, ink)
+        + fill('M-35 3L-22 -74H22L35 3Z', c, 2, ink)
+        + fill('M22 -74L35 3H13L8 -74Z', mix(c, '#4A3018', 0.24))
+        + line('M-33 -12H33M-30 -28H30M-27 -44H27M-25 -59H25', 1.3, ink, 0.45)
+        + line('M-15 3L-10 -76M-5 3L-2 -76M-14 -8H-5M-13 -20H-4M-12 -32H-4M-12 -44H-3M-11 -56H-3M-10 -67H-2', 1.8, wood)
+        + line('M-19 -80V-106M19 -80V-106M-6 -80V-106M7 -80V-106', 3, ink)
+        + fill('M-28 -80H28V-73H-28Z', wood, 1.8, ink)
+        + line('M-26 -89H26', 2.2, ink)
+        + fill('M-36 -102Q-20 -106 -11 -122H11Q20 -106 36 -102Z', '#56625E', 2, ink)
+        + line('M-14 -122H14', 4, ink)
+        + line('M-6 -118L-12 -105M0 -118V-105M6 -118L12 -105', 1.2, ink, 0.7),
     )
 
 

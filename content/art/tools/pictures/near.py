@@ -139,6 +139,31 @@ def near_wheel(_):
     )
 
 
+@near('arms', '-58 -92 116 100', '')
+def near_arms(_):
+    """What a former battle has left: a dagger-axe in the ground, and a shield against it."""
+    return (
+        shade(46)
+        + '<g transform="translate(-6 0) rotate(11)">'
+        + line('M0 2V-84', 5, INK)
+        + line('M0 2V-84', 2.6, '#A9794A')
+        + fill('M-3 -76Q-20 -80 -34 -71Q-22 -70 -15 -65L-3 -66V-54H4V-82H-3ZM4 -76H15V-68H4Z', '#9AA79C', 1.8, INK)
+        + line('M-3 -62H5M-3 -57H5', 1.8, '#AD3628')
+        + '</g>'
+        + '<g transform="translate(16 1) rotate(-13)">'
+        + fill(
+            'M-15 0V-19Q-18 -25 -13 -31Q-15 -40 -8 -46Q0 -50 8 -46Q15 -40 13 -31Q18 -25 15 -19V0Z', '#7A3A2A', 2, INK
+        )
+        + fill('M0 -49Q8 -48 9 -44Q13 -39 11 -31Q15 -25 13 -19V0H0Z', '#5E2A20')
+        + line('M0 -47V-2', 2, '#D9B25E')
+        + line('M-9 -38Q-3 -32 -9 -26M9 -38Q3 -32 9 -26M-10 -12Q-4 -8 -10 -3M10 -12Q4 -8 10 -3', 1.5, '#D9B25E')
+        + '</g>'
+        + arrow(-32, 2, -20)
+        + blades(61, -20, 3, 7, 26, 22, '#6E8B48')
+        + blades(62, 36, 4, 6, 22, 18, '#7C9450')
+    )
+
+
 @near('reeds', '-56 -122 112 130', '#72894C')
 def near_reeds(c):
     return (

@@ -1,0 +1,19 @@
+-- What is told above the running map leaves free what it speaks of.
+local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+road.throne(1, "秦昭襄王")
+map.calm()
+map.enter()
+road.reach("城情")
+play.key("Escape")
+play.wait(0.5)
+local capital = GamePublic.Instance.DataManager:GetCityInfo("咸阳").Pos
+local at = map.place(capital)
+play.drag(at.x, at.y + 60, 720, 250, 0.5) -- to where tips hang
+play.wait(1)
+FloatTipsControl.DestroyView()
+FloatTipsControl.Show("咸阳告急，速归")
+play.wait(1)
+play.shot("map-notices")
+local place = map.place(capital)
+assert(math.abs(place.x - 720) < 150 and math.abs(place.y - 200) < 80, "the capital isn't where tips hang")
+assert(math.abs(play.element("FloatTips").Position.x) > 50, "the tip hides the capital")
