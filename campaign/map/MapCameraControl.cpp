@@ -40,7 +40,7 @@ MapCameraControl::Range MapCameraControl::CurrentRange() const {
 
 // No wider than the map, as long as that is larger than the nearest view.
 float MapCameraControl::Bounded(float size) const {
-    const auto [area, leastSize, mostSize, below] = CurrentRange();
+    const auto [area, leastSize, mostSize] = CurrentRange();
     const int designHeight = GlobalConfig::Data.DesignScreenHeight;
     const float byHeight = designHeight / 2 + (area.height - designHeight) / 4;
     return std::max(leastSize, std::min({size, mostSize, byHeight, area.height / 2, area.width / 2 / Aspect()}));
@@ -51,11 +51,10 @@ Vec3 MapCameraControl::Bounded(Vec3 point) const {
     const auto within = [](float at, float middle, float room) {
         return room > 0 && std::isfinite(at) ? std::clamp(at, middle - room, middle + room) : middle;
     };
-    const Range range = CurrentRange();
-    const Rect area = range.area;
-    const float size = TheCamera().HalfHeight, halfBelow = range.below * size / Window::CanvasSize().y;
+    const Rect area = CurrentRange().area;
+    const float size = TheCamera().HalfHeight;
     return {within(point.x, area.Middle().x, area.width / 2 - size * Aspect()),
-            within(point.y, area.Middle().y - halfBelow, area.height / 2 - size + halfBelow)};
+            within(point.y, area.Middle().y, area.height / 2 - size)};
 }
 
 void MapCameraControl::SetRange(Range range) {

@@ -10,7 +10,6 @@ public:
     struct Range {
         Rect area;
         float leastSize, mostSize; // half the view's height
-        float below = 0;           // canvas units at the lower edge of the view that a panel covers
     };
 
     static constexpr float GlideSeconds = 0.5f;

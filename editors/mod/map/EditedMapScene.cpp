@@ -17,8 +17,7 @@ namespace {
 
 constexpr float LeastHalfHeight = 25;
 constexpr float GripReachCanvasUnits = 16, WellInViewCanvasUnits = 160;
-constexpr float ToolsCanvasUnits = 180; // from the window's lower edge to above the tools
-constexpr float BesideMapUnits = 120;   // of room around what lies outside the picture
+constexpr float BesideMapUnits = 120; // of room around what lies outside the picture
 
 Camera& TheCamera() {
     return *InputManager::Instance().SceneCamera();
@@ -97,7 +96,7 @@ void EditedMapScene::Show(const EraMap& map, const std::optional<PointInfo>& sel
 void EditedMapScene::FitCamera(const EraMap& map) {
     const Rect reach = Ref(Owner().Get<HitArea>())->Box = ReachOf(map, Size());
     const Rect inScene{reach.x - Size().x / 2, Size().y / 2 - reach.y - reach.height, reach.width, reach.height};
-    MapCameraControl::Instance().SetRange({inScene, LeastHalfHeight, INFINITY, ToolsCanvasUnits});
+    MapCameraControl::Instance().SetRange({inScene, LeastHalfHeight, INFINITY});
 }
 
 void EditedMapScene::ShowCities(const EraMap& map) {
@@ -124,10 +123,13 @@ void EditedMapScene::LateStep() {
 }
 
 void EditedMapScene::GlideTo(Vec2 place) const {
-    const Vec3 inScene = Placement::Of(Owner()).ToWorld({place.x, place.y});
     const Vec2 margin{WellInViewCanvasUnits, WellInViewCanvasUnits}, inner = Window::CanvasSize() - margin * 2;
-    if (!Rect{margin.x, margin.y, inner.x, inner.y}.Contains(TheCamera().WorldToCanvas(inScene)))
-        MapCameraControl::Instance().GlideTo(inScene, {});
+    if (!Rect{margin.x, margin.y, inner.x, inner.y}.Contains(OnCanvas(place)))
+        MapCameraControl::Instance().GlideTo(Placement::Of(Owner()).ToWorld({place.x, place.y}), {});
+}
+
+Vec2 EditedMapScene::OnCanvas(Vec2 place) const {
+    return TheCamera().WorldToCanvas(Placement::Of(Owner()).ToWorld({place.x, place.y}));
 }
 
 Vec2 EditedMapScene::PlaceUnder(Vec2 canvasPoint) const {

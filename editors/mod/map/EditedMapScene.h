@@ -24,6 +24,7 @@ public:
     // Unless it is well in view.
     void GlideTo(Vec2 place) const;
 
+    Vec2 OnCanvas(Vec2 place) const;
     Vec2 PlaceUnder(Vec2 canvasPoint) const;
     // The nearest grip in reach, else a city.
     std::optional<Hit> HitAt(Vec2 place) const;

@@ -101,12 +101,13 @@ void ModCityPathEditorControl::Refresh() {
     m_scene->Show(m_map, m_selected, m_isShowPath);
     m_showsSaved = IsSaved();
     m_panel->ShowState(m_map, m_showsSaved);
-    m_panel->ShowPathButton(m_map, m_selected);
+    m_panel->ShowPathButton(m_map, m_held ? std::nullopt : m_selected); // or they might be in the way
+    if (m_selected) m_panel->KeepClear(m_scene->OnCanvas(m_map.PlaceOf(*m_selected)));
 }
 
 void ModCityPathEditorControl::OnPress(bool isDown) {
     if (m_held && m_held->isNew) return;
-    m_held.reset();
+    if (std::exchange(m_held, {})) Refresh();
     if (!isDown || !m_isShowPath) return;
     const Vec2 place = m_scene->PlaceUnder(Input::PressedAt());
     if (const auto hit = m_scene->HitAt(place)) m_held = {hit->point, m_map.PlaceOf(hit->point) - place};
@@ -130,7 +131,8 @@ void ModCityPathEditorControl::MoveHeld() {
 void ModCityPathEditorControl::OnTap() {
     if (m_held) { // still held after the release: a new city
         MoveHeld();
-        return m_held.reset();
+        m_held.reset();
+        return Refresh();
     }
     const auto hit = m_scene->HitAt(m_scene->PlaceUnder(Input::Pointer()));
     if (hit && !hit->isOnGrip) return EditCity(hit->point.city);
@@ -161,6 +163,7 @@ void ModCityPathEditorControl::AddCityLike(const std::string& model) {
     const auto takeInHand = [this](std::string name) {
         Select(PointInfo{name});
         m_held = {{name}, {}, true};
+        Refresh();
     };
     ModConfigEditPropertyPanel::Show("City", "NAME", m_map.NewCityLike(model), m_map.Cities(), {this, takeInHand},
                                      false, model);

@@ -5,6 +5,8 @@
 #include "editors/mod/map/ModCityPathEditorControl.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "engine/Untrusted.h"
+#include "engine/draw/Window.h"
+#include "engine/view/Box.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
@@ -84,6 +86,14 @@ void ModCityPathEditorUIPanel::ShowPathButton(const EraMap& map, const std::opti
     Utility::SetButtonEnable(m_buttonDeletePoint, !isCity || roads > 0);
     m_buttonCopySelected->SetActive(isCity);
     m_buttonDeleteSelected->SetActive(isCity && map.Cities()->size() > 1);
+}
+
+void ModCityPathEditorUIPanel::KeepClear(Vec2 point) {
+    constexpr float Covered = 240, Fixed = 312; // canvas units: from the lower edge, and what the tools don't rise by
+    const float height = Window::CanvasSize().y, above = height - point.y; // below 0 the map is about to glide there
+    const float rise = above > 0 && above < Covered ? height - Fixed : 0;
+    const Vec2 home = m_pathRoot->Get<Box>()->Home();
+    m_pathRoot->SetPosition({home.x, home.y + rise});
 }
 
 void ModCityPathEditorUIPanel::ShowHint(const std::string& hint) {

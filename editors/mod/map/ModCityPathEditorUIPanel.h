@@ -15,6 +15,8 @@ public:
 
     void ShowState(const EraMap& map, bool isSaved);
     void ShowPathButton(const EraMap& map, const std::optional<PointInfo>& selected);
+    // The tools go to the upper edge when they would cover that point of the canvas.
+    void KeepClear(Vec2 point);
     void ShowHint(const std::string& hint);
 
     Ref<Text> m_textEra, m_textCounts, m_textHint;

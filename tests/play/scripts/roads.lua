@@ -55,6 +55,12 @@ roads.menu("FindCity")
 workshop.pick("咸阳")
 play.wait(1)
 
+-- The tools make room for a city on the map's southern edge.
+roads.addCity("南城", 1000, 1500)
+assert(not play.sees("放下「南城」"))
+workshop.tap("删除城市")
+workshop.confirm("确定要删除城市「南城」吗")
+
 -- A new city, and a road to it.
 roads.addCity("新城", 520, 930)
 selected("新城", "尚无道路，请在菜单中新增")

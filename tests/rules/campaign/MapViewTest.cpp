@@ -41,11 +41,6 @@ TEST_F(MapViews, TheViewStaysOnTheMapOrAroundASmallOne) {
         EXPECT_EQ(camera.HalfHeight, size);
         EXPECT_LT((camera.Owner().Position() - corner).Length(), 0.01f) << width << " by " << height;
     }
-    MapCameraControl::Instance().SetRange({{-500, -300, 1000, 600}, 100, 100, Window::CanvasSize().y / 10});
-    for (const auto& [way, end] : {std::pair{9999, 200}, {-9999, -220}}) {
-        MapCameraControl::Instance().OnMouseMove({0, float(way)});
-        EXPECT_FLOAT_EQ(camera.Owner().Position().y, end) << "a panel covers a tenth of the view";
-    }
 }
 
 TEST_F(MapViews, PlacesAreFoundByPictureAndNameAlsoWithoutAMap) {
