@@ -16,7 +16,7 @@ COMPONENT(OrderHints)
 
 namespace {
 
-enum Waiting { NoLonger, Shooting, UnderFire, Standing, Met, NeedsNot, CalledUp, SpecialAttack };
+enum Waiting { NoLonger, Shooting, ShootingInVain, UnderFire, Standing, Met, NeedsNot, CalledUp, SpecialAttack };
 
 const GeneralControl& Own() {
     return *WarControl::Instance().rightGeneral;
@@ -30,7 +30,7 @@ Waiting WhatWaitingIs() {
     const WarControl& war = WarControl::Instance();
     const GeneralInfo& own = *Own().m_generalInfo;
     if (Own().armyAssaultFlag || own.Men() == 0) return NoLonger;
-    if (LeadsBowmen(own)) return Shooting;
+    if (LeadsBowmen(own)) return IsTimeToCharge(war) ? ShootingInVain : Shooting;
     if (!IsTimeToCharge(war)) return Standing;
     if (Enemy().Men() == 0) return NeedsNot;
     if (LeadsBowmen(Enemy())) return UnderFire;
@@ -46,6 +46,7 @@ std::string WordOnArrival() {
 std::string WordOn(Waiting waiting) {
     switch (waiting) {
     case Shooting: return "待命即放箭：" + Utility::NameOfTroops(Own().m_generalInfo->UseForce) + "列阵而射，候敌近前";
+    case ShootingInVain: return "待命则徒费箭矢：敌有" + Utility::NameOfTroops(Enemy().UseForce) + "，宜速突击";
     case UnderFire: return "待命则徒受箭矢：敌有" + Utility::NameOfTroops(Enemy().UseForce) + "，宜速突击";
     case Standing: return "待命则原地迎敌，以逸待劳";
     case Met: return "两军已接，宜全军突击";
