@@ -63,7 +63,9 @@ const char* WordsOn(Advice advice) {
         return LeadsBowmen(*Own().m_generalInfo)
                    ? "将士听令！先列阵放箭：敌军近前，要先过这阵箭雨。\n「军令」在此，弓弩手却宜守不宜冲。"
                    : "将士听令！先列阵以待：敌军近前，我军以逸待劳。\n「军令」在此，待两军相接，再「全军突击」。";
-    case Advice::Charge: return "时机已到！按「全军突击」：\n后队一齐上前，不留一人旁观。";
+    case Advice::Charge:
+        return LeadsBowmen(*Own().m_generalInfo) ? "敌兵善避箭矢！按「全军突击」：\n趁早近战，胜过徒费箭矢。"
+                                                 : "时机已到！按「全军突击」：\n后队一齐上前，不留一人旁观。";
     case Advice::Cast: return "蓄势已满！右边亮起的技能，择一点之。";
     case Advice::RideOut:
         if (Own().m_generalInfo->Men() > 0) return "敌将已是孤军！按「武将突击」，与将士合力取之。";
