@@ -289,10 +289,18 @@ TEST_F(Battle, TheCameraSeeksTheFightUntilItIsPutSomewhere) {
     war.SetArmyAssault(Side::Left);
     EXPECT_EQ(war.CameraPosition().x, -600);
     ASSERT_TRUE(StepUntil([] { return General(Enemy).Men() + General(Own).Men() < 95; }));
-    EXPECT_NEAR(war.CameraPosition().x, war.FocusX(Side::Right), 100);
+    EXPECT_NEAR(war.CameraPosition().x, war.FocusX(Side::Right, 1), 100);
     war.SetCameraPosition({-500, 0, 0});
     StepBattle(60);
     EXPECT_EQ(war.CameraPosition().x, -500);
+}
+
+// From so near that the middle between them shows neither.
+TEST_F(Battle, ADuelShowsThePlayersGeneralUntilTheyMeet) {
+    BeginBattle({.left = Enemy, .right = Own, .men = 0, .isInFront = {true, false}});
+    SkipOpening();
+    StepBattle(90);
+    EXPECT_NEAR(war.CameraPosition().x, war.rightGeneral->Position().x, 150);
 }
 
 TEST_F(Battle, IsSeenFromNearerTheFewerMenThereAreAndTheGroundStillHidesTheFootOfTheDistance) {
@@ -318,8 +326,8 @@ TEST_F(Battle, TheCameraComesBackFromAMagicThatHasLedItAway) {
     Begin(50);
     MagicControl::Instance().SetMagic("57", Side::Right); // a torch that flies to the enemy's general
     ASSERT_TRUE(StepUntil([&] { return war.Phase() == WarPhase::Running; }, 20));
-    ASSERT_GT(std::abs(war.CameraPosition().x - war.FocusX(Side::Right)), 200);
-    ASSERT_TRUE(StepUntil([&] { return std::abs(war.CameraPosition().x - war.FocusX(Side::Right)) < 100; }, 4));
+    ASSERT_GT(std::abs(war.CameraPosition().x - war.FocusX(Side::Right, 1)), 200);
+    ASSERT_TRUE(StepUntil([&] { return std::abs(war.CameraPosition().x - war.FocusX(Side::Right, 1)) < 100; }, 4));
 }
 
 TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
