@@ -79,7 +79,7 @@ void WarControl::MoveCamera(float seconds) {
         m_seeksFight = false;
         TrackCamera(GeneralOf(side).Position() + Vec3{0, 0, CameraRestZ});
     } else if (onlyWatches || m_seeksFight) {
-        const Vec3 fight{FocusX(Side::Right), 0, CameraFightZ};
+        const Vec3 fight{FocusX(Side::Right, m_warScene->SeenShare()), 0, CameraFightZ};
         TrackCamera(Lerp(m_cameraPosCur, fight, std::min(1.0f, TurnsASecond * seconds)));
     }
 }

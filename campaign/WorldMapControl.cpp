@@ -130,7 +130,7 @@ bool WorldMapControl::TellReport() {
     MapNews& news = MapNews::Instance();
     std::optional<WarReport> report = std::exchange(news.Report, {});
     if (!report) return false;
-    report->spoils = std::exchange(news.Spoils, "");
+    report->spoils = Utility::AsSentence(std::exchange(news.Spoils, ""));
     Tidings::Instance().Note(TellBriefly(*report));
     if (!report->spoils.empty()) Tidings::Instance().Note(report->spoils);
     if (IsUnattended) return true;
@@ -148,7 +148,7 @@ bool WorldMapControl::TellEnd() {
 bool WorldMapControl::TellKingsLines() {
     MapNews& news = MapNews::Instance();
     Names lines = std::exchange(news.Successions, {});
-    if (!news.Spoils.empty()) lines.insert(lines.begin(), std::exchange(news.Spoils, ""));
+    if (!news.Spoils.empty()) lines.insert(lines.begin(), Utility::AsSentence(std::exchange(news.Spoils, "")));
     if (lines.empty()) return false;
     for (const std::string& line : lines) Tidings::Instance().Note(line);
     Speak(Join(lines, "\n"), &ResumeMap);

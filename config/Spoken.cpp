@@ -3,6 +3,9 @@
 #include "config/Language.h"
 #include "core/script/LuaFunctionHelper.h"
 
+#include <algorithm>
+#include <string_view>
+
 namespace {
 
 // The text stands where the scripts fail or have no line.
@@ -20,4 +23,10 @@ std::string Utility::SpokenText(const std::string& speaker, int id, const std::v
 
 std::string Utility::OwnWords(const std::string& speaker, const std::string& situation) {
     return Worded({speaker, situation}, "");
+}
+
+std::string Utility::AsSentence(std::string words) {
+    constexpr std::string_view Ends[] = {"。", "！", "？", "…", ".", "!", "?"};
+    const bool isWhole = words.empty() || std::ranges::any_of(Ends, [&](auto end) { return words.ends_with(end); });
+    return isWhole ? words : words + "。";
 }

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float SeenUnits = 700; // along the field, well within the picture
+constexpr float SeenUnits = 700; // along the field in a great battle, well within the picture
 
 using MenAbreast = std::array<int, Grid::Columns>;
 
@@ -102,7 +102,7 @@ std::optional<float> WarField::DuelX() const {
     return (leftGeneral->Position().x + rightGeneral->Position().x) / 2;
 }
 
-float WarField::FocusX(Side side) const {
+float WarField::FocusX(Side side, float seenShare) const {
     if (const std::optional<float> duel = DuelX()) return *duel;
     const GeneralControl& general = GeneralOf(side);
     if (general.isFighting) return general.Position().x;
@@ -118,8 +118,8 @@ float WarField::FocusX(Side side) const {
     const auto depth = [&](Side each) { // from the middle of the field to his foremost
         return std::min(-Forward(each) * GetArmyCentrePoint(each).x, -Forward(each) * GeneralOf(each).Position().x);
     };
-    const float gap = depth(side) + depth(Other(side));
-    const float towardsEnemy = std::max(0.0f, std::min(gap, 2 * SeenUnits - gap) / 2);
+    const float gap = depth(side) + depth(Other(side)), seen = SeenUnits * seenShare;
+    const float towardsEnemy = std::max(0.0f, std::min(gap, 2 * seen - gap) / 2);
     return -Forward(side) * (depth(side) - towardsEnemy);
 }
 

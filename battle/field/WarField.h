@@ -62,8 +62,9 @@ public:
     std::optional<float> DuelX() const;
 
     // Where the side has most to see: its general if he fights, else where most of its men do. While nobody does, its
-    // middle, or the general if he is ahead of that, and whoever is coming.
-    float FocusX(Side side) const;
+    // middle, or the general if he is ahead of that, and whoever is coming, if both can be seen at once.
+    // seenShare: WarSceneView::SeenShare.
+    float FocusX(Side side, float seenShare) const;
 
     const MagicEffect& EffectOf(const DataMagic& magic) const;
     // False while nobody is near enough for one that works around its caster, or he lacks no men whom it could call.

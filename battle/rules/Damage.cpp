@@ -29,8 +29,12 @@ int MagicBonus(int intellectLead) {
 
 } // namespace
 
+int BlowChance(int strengthLead) {
+    return 61 + std::clamp(strengthLead, -20, 20);
+}
+
 Wound WoundByGeneral(const Threat& threat, int damage, int roll, int killRoll, bool& isKillRolled) {
-    if (roll > 60 + std::clamp(threat.strengthLead, -20, 20)) return {};
+    if (roll >= BlowChance(threat.strengthLead)) return {};
     const bool mayKill = !threat.isGod && !isKillRolled && threat.allowsSeckill;
     isKillRolled |= !threat.isGod;
     if (mayKill && killRoll < KillChanceOfBlow(threat.strengthLead)) return {Wound::Kills};

@@ -24,6 +24,8 @@ struct Wound {
     bool operator==(const Wound&) const = default;
 };
 
+// Percent of a general's blows that land on one who is so much weaker.
+int BlowChance(int strengthLead);
 // isKillRolled: a general risks one instant kill by a blow in a battle, and one by a spell.
 Wound WoundByGeneral(const Threat& threat, int damage, int roll, int killRoll, bool& isKillRolled);
 Wound WoundBySoldier(const Threat& threat, int roll);

@@ -93,7 +93,7 @@ void BattleSelectPanel_New::Propose() {
 }
 
 void BattleSelectPanel_New::Tell(const BattleReport& report) {
-    const std::string commander = War().GetMajorName(Side::Right);
+    const std::string commander = War().GetMajorName(Side::Right), line = Utility::AsSentence(report.line);
     const bool isOver = IsWarOver(War());
     const bool tellsWar = isOver && !World::Current().IsTournament();
     WarReport shown = tellsWar ? ReportOfWar(War()) : ReportOfBattle(War(), report.menLeft);
@@ -105,11 +105,11 @@ void BattleSelectPanel_New::Tell(const BattleReport& report) {
         Propose();
     };
     if (!isOver)
-        DialoguePanel::ShowWhole(report.speaker, report.line, {this, goOn});
+        DialoguePanel::ShowWhole(report.speaker, line, {this, goOn});
     else if (report.speaker == commander)
-        DialoguePanel::ShowWhole(commander, report.line + "\n" + ClosingWords(), {this, LeaveWar});
+        DialoguePanel::ShowWhole(commander, line + "\n" + ClosingWords(), {this, LeaveWar});
     else
-        DialoguePanel::ShowWhole(report.speaker, report.line,
+        DialoguePanel::ShowWhole(report.speaker, line,
                                  {this, [=, this] {
                                       DialoguePanel::ShowWhole(commander, ClosingWords(), {this, LeaveWar});
                                   }});

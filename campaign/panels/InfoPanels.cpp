@@ -31,12 +31,6 @@ void ShowIf(bool isKnown, Ref<Text> label, std::int64_t figure) {
     ShowIf(isKnown, label, Utility::Grouped(figure));
 }
 
-// Who both commands and advises is named twice, but seen once.
-void ShowStrategist(Ref<Object> face, Ref<Text> label, const std::string& name, const std::string& commander) {
-    ShowOfficer(face, label, name == commander ? "" : name);
-    ShowName(label, name);
-}
-
 } // namespace
 
 void ShowOfficer(Ref<Object> face, Ref<Text> label, const std::string& name) {
@@ -67,7 +61,7 @@ void CityInfoPanel_New::Fill() {
     ShowName(m_textCityName, city.Name);
     ShowName(m_textKingName, city.King());
     ShowOfficer(m_faceCommander, m_textCommanderName, isHeld ? city.Major : "");
-    ShowStrategist(m_faceWise, m_textWiseName, isHeld ? city.Wise : "", city.Major);
+    ShowOfficer(m_faceWise, m_textWiseName, isHeld ? city.Wise : "");
     ShowIf(isOwn, m_textGeneralNum, Fraction(city.Generals.size(), city.GeneralMax));
     ShowIf(isOwn, m_textSoldierNum, city.TotalSoldier());
     ShowIf(isOwn, m_textReserveNum, ReservistsOf(city));
@@ -125,7 +119,7 @@ void ArmyInfoPanel_New::Created() {
 
 void ArmyInfoPanel_New::Fill(const ArmyInfo& army) {
     ShowOfficer(m_faceCommander, m_textCommanderName, army.Major);
-    ShowStrategist(m_faceWise, m_textWiseName, army.Wise, army.Major);
+    ShowOfficer(m_faceWise, m_textWiseName, army.Wise);
     ShowName(m_textKingName, army.King);
     ShowName(m_textFromCity, army.CityFrom);
     ShowName(m_textTargetCity, army.CityTo);

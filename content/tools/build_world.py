@@ -122,7 +122,7 @@ def general(p, here, present, princes):
         'FACE': face(p['name']),
         'STR': strength,
         'INT': p['INT'],
-        'BaseHP': 25 + strength // 2,
+        'BaseHP': strength // 2,
         'BaseMP': round(33 + 75 * (int(p['INT']) / 100) ** 3),
         'Loyal': 60 + 4 * int(p['CONSTANCY']),
         'Spirit': p['Spirit'],

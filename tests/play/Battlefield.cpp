@@ -39,8 +39,8 @@ void MakeTwin(GeneralInfo& general, int strength, const std::string& force) {
     general.Strength = strength;
     general.Intellect = 70;
     general.Level = 20;
-    general.BaseHP = 95, general.BaseMP = 80, general.SoldierMax = 100, general.KnightMax = 0;
-    general.SetCurHP(95), general.SetCurMP(80), general.SetSoldierCur(100), general.SetMorale(100);
+    general.BaseHP = 70, general.BaseMP = 80, general.SoldierMax = 100, general.KnightMax = 0;
+    general.SetCurHP(70), general.SetCurMP(80), general.SetSoldierCur(100), general.SetMorale(100);
     general.UseForce = force;
     general.UseBattleArray = general.Horse = "";
     general.Skill = general.SkillLevel = {};

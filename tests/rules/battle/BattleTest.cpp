@@ -289,10 +289,18 @@ TEST_F(Battle, TheCameraSeeksTheFightUntilItIsPutSomewhere) {
     war.SetArmyAssault(Side::Left);
     EXPECT_EQ(war.CameraPosition().x, -600);
     ASSERT_TRUE(StepUntil([] { return General(Enemy).Men() + General(Own).Men() < 95; }));
-    EXPECT_NEAR(war.CameraPosition().x, war.FocusX(Side::Right), 100);
+    EXPECT_NEAR(war.CameraPosition().x, war.FocusX(Side::Right, 1), 100);
     war.SetCameraPosition({-500, 0, 0});
     StepBattle(60);
     EXPECT_EQ(war.CameraPosition().x, -500);
+}
+
+// From so near that the middle between them shows neither.
+TEST_F(Battle, ADuelShowsThePlayersGeneralUntilTheyMeet) {
+    BeginBattle({.left = Enemy, .right = Own, .men = 0, .isInFront = {true, false}});
+    SkipOpening();
+    StepBattle(90);
+    EXPECT_NEAR(war.CameraPosition().x, war.rightGeneral->Position().x, 150);
 }
 
 TEST_F(Battle, IsSeenFromNearerTheFewerMenThereAreAndTheGroundStillHidesTheFootOfTheDistance) {
@@ -318,8 +326,8 @@ TEST_F(Battle, TheCameraComesBackFromAMagicThatHasLedItAway) {
     Begin(50);
     MagicControl::Instance().SetMagic("57", Side::Right); // a torch that flies to the enemy's general
     ASSERT_TRUE(StepUntil([&] { return war.Phase() == WarPhase::Running; }, 20));
-    ASSERT_GT(std::abs(war.CameraPosition().x - war.FocusX(Side::Right)), 200);
-    ASSERT_TRUE(StepUntil([&] { return std::abs(war.CameraPosition().x - war.FocusX(Side::Right)) < 100; }, 4));
+    ASSERT_GT(std::abs(war.CameraPosition().x - war.FocusX(Side::Right, 1)), 200);
+    ASSERT_TRUE(StepUntil([&] { return std::abs(war.CameraPosition().x - war.FocusX(Side::Right, 1)) < 100; }, 4));
 }
 
 TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
@@ -333,6 +341,11 @@ TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
     war.m_rightGeneralSword = 100;
     EXPECT_EQ(AdviseNow(war), Advice::Cast);
     EXPECT_FALSE(IsTimeToCharge(war));
+    General(Own).UseForce = "射";
+    EXPECT_TRUE(IsTimeToCharge(war)); // their arrows would miss
+    General(Own).UseForce = "弩";
+    EXPECT_FALSE(IsTimeToCharge(war));
+    General(Own).UseForce = "戈";
     General(Own).SetCurMP(0);
     ASSERT_TRUE(StepUntil([&] { return war.HaveMet(); }, 40));
     EXPECT_EQ(AdviseNow(war), Advice::Charge);
@@ -340,6 +353,9 @@ TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
     EXPECT_EQ(AdviseNow(war), Advice::None);
     StepBattle(3); // he gives the order
     General(Enemy).SetSoldierCur(0), General(Enemy).SetKnightCur(0);
+    General(Own).SetCurHP(General(Enemy).CurHP() / 2);
+    EXPECT_EQ(AdviseNow(war), Advice::None); // the soldiers wear him down first
+    General(Own).SetCurHP(General(Enemy).CurHP());
     EXPECT_EQ(AdviseNow(war), Advice::RideOut);
     war.rightGeneral->SetRun();
     EXPECT_EQ(AdviseNow(war), Advice::None);

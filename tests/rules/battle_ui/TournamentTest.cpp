@@ -77,6 +77,7 @@ TEST_F(Tournament, EndsWithItsPrizeAndTheGeneralsAsTheyWere) {
             EXPECT_EQ(king.CurHP(), king.BaseHP);
             EXPECT_EQ(opponent->SoldierNum() + king.Men(), 0);
             king.SetCurHP(1);
+            king.SetSoldierCur(5); // called by a magic
             Bracket().OnWarResult(match == 'w' ? WarHandover::Win : WarHandover::Lose);
             EXPECT_EQ(Bracket().GetRound(Bracket().Round).front(), match == 'w' ? Bracket().MyArmy : opponent);
         }

@@ -1,7 +1,7 @@
 """Weapons, torches and drums, and what hides men."""
 import math
 import random
-from math import cos, pi, sin
+from math import cos, degrees, pi, radians, sin
 
 from fires import blaze
 from strokes import (
@@ -276,22 +276,30 @@ def caltrops(t, f, c):
     return s
 
 
+# A horse's gallop, heavier: the angles of thigh, shank and hoof at four moments, 0 straight down, ahead negative.
+FORE = (-50, -36, 8), (-26, -24, 0), (26, 52, 70), (4, 84, 110)
+HIND = (26, 52, 80), (-14, 10, 50), (-46, -14, -6), (-12, 22, 6)
+
+
+def hoofed(x, y, t, gait, col):
+    """A galloping leg below its hip: all of one outline, with a dark hoof."""
+    k = t % 1 * len(gait)
+    now, later = gait[int(k)], gait[(int(k) + 1) % len(gait)]
+    thigh, shank, hoof = (radians(p + (q - p) * (1 - cos(pi * (k % 1))) / 2) for p, q in zip(now, later))
+    hip, knee = (x, y), (x - 50 * sin(thigh), y + 50 * cos(thigh))
+    foot = knee[0] - 42 * sin(shank), knee[1] + 42 * cos(shank)
+    parts = (strip([hip, knee], 58, 0.38), strip([knee, foot], 21, 0.7))
+    s = ''.join(path(d, INK, INK, 5) for d in parts) + disc(*knee, 13, INK)
+    s += ''.join(path(d, col) for d in parts) + disc(*knee, 10.5, col)
+    return s + at(path('M-8,-5 L8,-5 L14,12 L-9,12Z', INK, INK, 3), *foot, turn=degrees(hoof))
+
+
 def ox(t, f, c):
-    a, s = 2 * pi * t, ''
-
-    def leg(x, phase, col):
-        u = sin(a + phase)
-        knee = (x + 24 * u, -42)
-        return inked(line([(x, -84), knee]), col, 24) + inked(
-            line([knee, (knee[0] + 22 * u - 16 * max(0, cos(a + phase)), -8 - 16 * max(0, cos(a + phase)))]), col, 13
-        )
-
-    s += (
-        leg(-66, 3.9, c[1])
-        + leg(56, 0.8, c[1])
-        + inked(f'M-104,-136 Q-140,{-140 + 10*sin(a):.0f} -156,-168', c[1], 6)
-        + at(blaze(t, f, FLAME), -156, -162, 0.42, -40)
-    )
+    a = 2 * pi * t
+    s = hoofed(-60, -100, t + 0.12, HIND, c[1]) + hoofed(70, -98, t + 0.15, FORE, c[1])
+    s += inked(f'M-104,-136 Q-140,{-140 + 10*sin(a):.0f} -156,-168', c[1], 6)
+    s += at(blaze(t, f, FLAME), -156, -162, 0.42, -40)
+    s += hoofed(-74, -98, t, HIND, c[2]) + hoofed(58, -96, t, FORE, c[2])
     s += path(
         'M-108,-128 C-100,-160 -40,-152 10,-158 C40,-186 84,-172 98,-140 L108,-88 C70,-58 20,-66'
         ' -10,-68 C-60,-60 -116,-74 -108,-128Z',
@@ -299,12 +307,8 @@ def ox(t, f, c):
         INK,
         5,
     )
-    s += (
-        leg(-78, 3.1, c[2])
-        + leg(66, 0, c[2])
-        + path(f'M-62,-156 L26,-164 L{22 - 6*sin(a):.0f},-80 Q-24,-68 {-70 - 6*sin(a):.0f},-82Z', '#ad3628', INK, 4)
-        + path('M-52,-112 q12,-26 24,0 t24,0 t14,-14', line='#ebcf97', w=6)
-    )
+    s += path(f'M-62,-156 L26,-164 L{22 - 6*sin(a):.0f},-80 Q-24,-68 {-70 - 6*sin(a):.0f},-82Z', '#ad3628', INK, 4)
+    s += path('M-52,-112 q12,-26 24,0 t24,0 t14,-14', line='#ebcf97', w=6)
     head = (
         path('M-22,-30 C4,-44 30,-30 40,-6 L58,26 C58,44 34,48 22,40 C-6,34 -34,6 -22,-30Z', c[2], INK, 5)
         + path('M34,16 L56,22 C58,42 36,46 24,38Z', c[3])
@@ -315,7 +319,7 @@ def ox(t, f, c):
         for x, col in ((8, c[3]), (-14, c[4]))
     )
     s += at(head, 112, -116, turn=8 + 5 * sin(a))
-    return disc(0, 0, 130, INK, 0.25, ry=18) + at(dust(t, f, ['', *DUST]), -130, 0, 0.9) + at(s, 0, -5 * abs(sin(a)))
+    return disc(0, 0, 130, INK, 0.25, ry=18) + at(dust(t, f, ['', *DUST]), -130, 0, 0.9) + at(s, 0, -9 - 5 * sin(a))
 
 
 def sparks(t, f, c):
