@@ -20,7 +20,6 @@ struct ImportFile {
     std::string path;
     std::string target; // its key in the pack; of tables its name, and of a loose one its path in the MOD's folder
     Vec2 size;          // of a picture that must have just this one, in units
-    std::optional<Vec2> usualAnchor; // see ShpHandler.h
 };
 
 struct ImportReport {

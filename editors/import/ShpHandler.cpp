@@ -80,16 +80,12 @@ void ReduceColors(Bitmap& bitmap) {
 
 } // namespace
 
-Bytes ShpHandler::Convert(const std::string& path, bool isCompressed, Vec2 size, std::optional<Vec2> usualAnchor) {
+Bytes ShpHandler::Convert(const std::string& path, bool isCompressed, Vec2 size) {
     auto [pixels, anchor] = ReadSource(path);
-    const auto usualOf = [share = usualAnchor.value_or(Vec2{0.5f, 0.5f})](Vec2 shown) {
-        return Vec2{shown.x * share.x, shown.y * share.y};
-    };
     if (size != Vec2{}) {
         if (isCompressed) ReduceColors(pixels);
-        return ModPicture::Encode(pixels.EncodePng(), size, usualOf(size));
+        return ModPicture::Encode(pixels.EncodePng(), size, size * 0.5f);
     }
-    const bool isUsual = anchor == Vec2{} && usualAnchor;
     if (anchor == Vec2{}) anchor = Pair(pixels.width / 2, pixels.height / 2);
 
     const Bounds bounds = VisibleBounds(pixels);
@@ -99,7 +95,6 @@ Bytes ShpHandler::Convert(const std::string& path, bool isCompressed, Vec2 size,
     if (isCompressed) ReduceColors(cut);
 
     const auto shrunk = [&](float pixels) { return static_cast<float>(std::trunc(pixels / step)); };
-    const Vec2 shown = Pair(cut.width, cut.height);
-    const Vec2 own{shrunk(anchor.x - bounds.left), shrunk(bounds.bottom - anchor.y)};
-    return ModPicture::Encode(cut.EncodePng(), shown, isUsual ? usualOf(shown) : own);
+    return ModPicture::Encode(cut.EncodePng(), Pair(cut.width, cut.height),
+                              {shrunk(anchor.x - bounds.left), shrunk(bounds.bottom - anchor.y)});
 }

@@ -2,8 +2,6 @@
 #include "engine/Files.h"
 #include "engine/Geometry.h"
 
-#include <optional>
-
 // Turns a player's SHP, PNG or JPG file into the body of a pack entry. Safe to call from workers.
 namespace ShpHandler {
 
@@ -12,8 +10,7 @@ constexpr int LongestSidePixels = 4096;
 // A ModPicture, cut down to what is visible and shrunk to the longest side; `isCompressed` leaves 16 bits of colour.
 // The anchor is the SHP's own, or "x,y,_,_" (from the top) in the second line of the file `path + ".info.txt"`, else
 // the middle. Throws for a file that is missing or no picture.
-// With a `size`, in units, nothing is cut off and the picture is shown so large. `usualAnchor`, in shares of what is
-// shown from its lower left corner, stands in for the middle.
-Bytes Convert(const std::string& path, bool isCompressed, Vec2 size = {}, std::optional<Vec2> usualAnchor = {});
+// With a `size`, in units, nothing is cut off and the picture is shown so large.
+Bytes Convert(const std::string& path, bool isCompressed, Vec2 size = {});
 
 } // namespace ShpHandler

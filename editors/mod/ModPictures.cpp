@@ -29,16 +29,10 @@ Job ImportPictures(Pictures pictures, bool tellsSuccess, Callback onImported) {
     if (report.HaveAllFailed() || (report.isSaved && tellsSuccess)) MessageBox::Show(report.Text());
 }
 
-constexpr Vec2 FlagUnits{25, 27}, FlagsAnchor{0.08f, 0.07f}; // the foot of its pole, in shares of it
-
-bool IsFlag(const std::string& key) {
-    return Pack::FolderOf(key) == "SHAPE/MAP/FLAGS";
-}
-
 // The map shows a city's mark and flag in their own size. None for other pictures.
 Vec2 MostUnitsOnMap(const std::string& key) {
-    if (IsFlag(key)) return FlagUnits;
     const std::string folder = Pack::FolderOf(key);
+    if (folder == "SHAPE/MAP/FLAGS") return {25, 27};
     const bool isGround = Utility::FileNameOf(key).starts_with("CHINAMAP");
     return folder == "SHAPE/MAP" && !isGround ? Vec2{50, 40} : Vec2{};
 }
@@ -56,8 +50,6 @@ bool Fit(ImportFile& picture) try {
 }
 
 Job FitAndImport(Pictures pictures, bool tellsSuccess, Callback onImported) {
-    for (ImportFile& picture : pictures)
-        if (IsFlag(picture.target)) picture.usualAnchor = FlagsAnchor;
     Pictures fitted = pictures;
     Names large;
     co_await InWorker([&] {

@@ -54,7 +54,7 @@ protected:
 TEST_F(PictureDialogs, AFlagThatWouldCoverTheMapCanBeShrunkAsItComesIn) {
     const std::string file = Folders::Home() + "flag.png";
     Files::Replace(file, Bitmap(100, 40, Palette::Ink1).EncodePng());
-    const auto after = [&](const std::string& key, const char* answer) {
+    const auto sizeAfter = [&](const std::string& key, const char* answer) {
         bool isIn = false;
         ModEditorHelper::ImportPicture(file, key, [&] { isIn = true; });
         for (int frame = 0; frame < 3000 && !isIn; ++frame) {
@@ -62,14 +62,11 @@ TEST_F(PictureDialogs, AFlagThatWouldCoverTheMapCanBeShrunkAsItComesIn) {
             RunFrames(1);
             if (Object* button = Views::Find(answer)) Click(button);
         }
-        const PictureEntry picture = ModEditorHelper::ReadShpResources(key);
-        return std::pair(picture.size, picture.anchor);
+        return ModEditorHelper::ReadShpResources(key).size;
     };
-    const Vec2 whole{100, 40}, middle{50, 20};
-    EXPECT_EQ(after("SHAPE/MAP/FLAGS/A", "MessageBox/m_buttonOK"), std::pair(Vec2{25, 10}, Vec2{2, 1}));
-    EXPECT_EQ(after("SHAPE/MAP/FLAGS/B", "MessageBox/m_buttonCancel"), std::pair(whole, Vec2{8, 3})) << "by its pole";
-    EXPECT_EQ(after("SHAPE/MAP/A", "MessageBox/m_buttonCancel"), std::pair(whole, middle));
-    EXPECT_EQ(after("SHAPE/FACE/A", "none"), std::pair(whole, middle));
+    EXPECT_EQ(sizeAfter("SHAPE/MAP/FLAGS/A", "MessageBox/m_buttonOK"), (Vec2{25, 10}));
+    EXPECT_EQ(sizeAfter("SHAPE/MAP/A", "MessageBox/m_buttonCancel"), (Vec2{100, 40}));
+    EXPECT_EQ(sizeAfter("SHAPE/FACE/A", "none"), (Vec2{100, 40}));
 }
 
 TEST_F(PictureDialogs, AFolderListsTheModsPicturesAndThenTheBuiltInOnes) {
