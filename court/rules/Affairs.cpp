@@ -63,6 +63,11 @@ std::string Refusals(const Names& hermits) {
     return fmt::format("\n贤士{}不肯出仕，明年可再访。近处武将智力越高，越易请来。", who);
 }
 
+const char* WhyNotDeveloped(const CityInfo& place) {
+    const int cost = Utility::GetDataInt(LuaFunctionHelper::GetLuaTable("Rules", "Develop")["Cost"].Text());
+    return place.Generals.empty() ? "无将" : place.Money() < cost ? "府库不足" : "未开发";
+}
+
 std::string ReportOf(const Affairs::Gains& gains) {
     constexpr const char* Done = "开发完毕!";
     if (gains.empty()) return Done;
@@ -118,7 +123,7 @@ Affairs::Yield Affairs::Develop() {
     });
     const std::string report = ReportOf(gains);
     for (const std::string& place : PlayerForce().Citys)
-        if (!gains.Contains(place)) gains[place].obstacle = City(place).Generals.empty() ? "无将" : "府库不足";
+        if (!gains.Contains(place)) gains[place].obstacle = WhyNotDeveloped(City(place));
     return {.gains = gains, .report = report, .situation = "Developed"};
 }
 

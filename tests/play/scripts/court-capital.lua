@@ -18,7 +18,7 @@ court.pictures("order")
 court.tap("开发")
 court.pictures("developed")
 for place in pairs(places) do assert(play.sees(place), place) end
-assert(play.sees(seat) and play.sees("+" .. 100 * inSeat) and not play.sees("雍"))
+assert(play.sees(seat) and play.sees("+" .. 100 * inSeat) and play.sees("未开发"))
 court.expect(court.hear("开发完毕"), ("开发完毕!各城人口增加了%d,防御值增加了%d"):format(100 * workers, -2 * workers))
 assert(not play.sees(seat), "the places' gains stay on the screen")
 court.expect((play.text("InternalAffairsPanel/m_textPopulation"):gsub(",", "")), tostring(court.force().TotalPopulation))

@@ -190,7 +190,10 @@ TEST(Year, GoesOnSoundlyThroughSavesAndLoads) {
 
 TEST(Gathering, SendsTheStrongestInFivesAndNeverTheRuler) {
     BeginRealEra(1);
-    for (const std::string& name : Names(King("秦昭襄王").Generals)) General(name).JoinToTheKing("秦昭襄王");
+    for (const std::string& name : Names(King("秦昭襄王").Generals)) {
+        General(name).JoinToTheKing("秦昭襄王");
+        General(name).SetCurHP(General(name).BaseHP = 51);
+    }
     General("白起").SetCurHP(50);
     SetArmyMove("咸阳", "雍", 7, 5);
     const auto& armies = Game().DataManager.Armys;
