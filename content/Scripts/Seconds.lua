@@ -151,6 +151,7 @@ local function relieve(survey, column, goal)
   end
 end
 
+-- Answers true when a realm has ended by it, and with it, perhaps, what the survey tells of others.
 local function watch(survey, column)
   local state, goal = column.army.State, survey:Place(column.to)
   local isAttack = goal and goal.king ~= "" and goal.king ~= column.king
@@ -161,7 +162,10 @@ local function watch(survey, column)
     if not elsewhere and isAttack then elsewhere, isVain = findWayBack(survey, column, goal) end
     if not elsewhere and survey:AreAllies(column.king, goal.king) then elsewhere = findQuarters(survey, column, goal) end
     local isLost = isVain and not elsewhere and Realm.IsComputer(column.king) and kings[column.king].Citys.Count == 0
-    if isLost then return scatter(survey, column) end
+    if isLost then
+      scatter(survey, column)
+      return true
+    end
     if elsewhere then
       if isAttack and not isFleeing and goal.king == game.CurrentKing then
         News.CallAttackOff(column.king, goal.name, findDeterrent(survey, goal, column.king))
@@ -200,7 +204,9 @@ function OnMonthPassed.OnMonthPassed()
   News.WatchPlaces(survey)
   News.WatchArmies(survey.columns)
   News.WatchSieges(survey.columns)
-  for i = 1, #survey.columns do watch(survey, survey.columns[i]) end
+  for i = 1, #survey.columns do
+    if watch(survey, survey.columns[i]) then return end
+  end
 
   local kingName = drawCouncil(survey) -- one a second, since it costs the most
   if kingName then Council.Hold(kingName, survey) end
