@@ -189,18 +189,15 @@ void LandPainter::Soften() {
         }
 }
 
-int LandPainter::StrengthAt(const LandSurvey::Spot& spot, Pixel color) {
-    const float away = spot.distance[0] / LandSurvey::Steps;
-    return int((color >> 24) * std::clamp((WildernessAt - away) / (WildernessAt - WildernessFrom), 0.0f, 1.0f));
-}
-
 LandPainter::Mark LandPainter::MarkAt(const LandSurvey::Spot& spot) const {
     const auto colorOf = [&](int i) {
         const Holder& holder = Holders[spot.place[i]];
         return spot.distance[i] < holder.spread * LandSurvey::Steps ? holder.color : holder.former;
     };
+    const float away = spot.distance[0] / LandSurvey::Steps;
     Mark mark{colorOf(0), colorOf(0), Deepest};
-    mark.strength = StrengthAt(spot, mark.color);
+    const float near = std::clamp((WildernessAt - away) / (WildernessAt - WildernessFrom), 0.0f, 1.0f);
+    mark.strength = int((mark.color >> 24) * near);
     for (int i = 1; i < LandSurvey::Nearest; ++i)
         if (colorOf(i) != mark.color) {
             mark.beyond = colorOf(i);
@@ -210,18 +207,10 @@ LandPainter::Mark LandPainter::MarkAt(const LandSurvey::Spot& spot) const {
     return mark;
 }
 
-// Nobody's land is painted as what lies outside the realm beside it, whose edge so is as soft as between two realms.
-LandPainter::Mark LandPainter::PaintedMarkAt(const LandSurvey::Spot& spot) const {
-    const Mark mark = MarkAt(spot);
-    if (mark.color || !mark.beyond) return mark;
-    return {mark.beyond, mark.color, -mark.inside, StrengthAt(spot, mark.beyond)};
-}
-
 // In the middle between two spots. If a border runs there, the one that lies deeper in its realm reaches over.
 LandPainter::Mark LandPainter::Between(const Mark& a, const Mark& b) {
+    if (a.color == b.color) return {a.color, a.beyond, (a.inside + b.inside) / 2, (a.strength + b.strength) / 2};
     const Mark& deeper = a.inside > b.inside ? a : b;
-    if (a.color == b.color || std::min(a.inside, b.inside) < 0)
-        return {deeper.color, deeper.beyond, (a.inside + b.inside) / 2, (a.strength + b.strength) / 2};
     return {deeper.color, a.inside > b.inside ? b.color : a.color, std::abs(a.inside - b.inside) / 2, deeper.strength};
 }
 
@@ -266,7 +255,7 @@ std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) 
     std::vector<Mark> marks;
     marks.reserve(right - left + 1);
     const LandSurvey::Spot* row = Survey->Row(std::min(y, Survey->Height() - 1));
-    for (int x = left; x <= right; ++x) marks.push_back(PaintedMarkAt(row[std::min(x, Survey->Width() - 1)]));
+    for (int x = left; x <= right; ++x) marks.push_back(MarkAt(row[std::min(x, Survey->Width() - 1)]));
     return marks;
 }
 
@@ -287,7 +276,7 @@ Sheet LandPainter::Paint(PixelBox box) const {
     const auto put = [&](int x, int y, const Mark& mark) {
         const int land = m_land[y * width + x];
         const auto& alphasHere = mark.color == Chosen ? chosenAlphas : IsDark(mark.color) ? darkAlphas : alphas;
-        const int alpha = alphasHere[std::clamp(mark.inside, 0, Deep)] * mark.strength * land / (255 * 255);
+        const int alpha = alphasHere[std::min(mark.inside, Deep)] * mark.strength * land / (255 * 255);
         if (mark.color != color || alpha != strength) ink = Multiplied(color = mark.color, strength = alpha);
         Pixel& pixel = sheet.Row(y - box.top)[x - box.left];
         pixel = ink;
@@ -296,8 +285,8 @@ Sheet LandPainter::Paint(PixelBox box) const {
             return;
         }
         if (mark.inside >= Softness) return;
-        const int beyond = alpha * std::min(Softness - mark.inside, 2 * Softness) / (2 * Softness);
-        pixel = Multiplied(mark.color, alpha - beyond) + (mark.beyond ? Multiplied(mark.beyond, beyond) : 0);
+        const int beyond = mark.beyond ? alpha * (Softness - mark.inside) / (2 * Softness) : 0;
+        pixel = Multiplied(mark.color, alpha - beyond) + Multiplied(mark.beyond, beyond);
     };
     std::vector<Mark> upper, lower = MarkRow(box.top / Spots, box.left / Spots, box.right / Spots);
     for (int y = box.top; y < box.bottom; y += Spots) {

@@ -68,7 +68,7 @@ private:
     // What is seen of a spot.
     struct Mark {
         Pixel color = 0, beyond = 0; // on this side of the nearest border, and on the other
-        int inside = 0;              // the distance from the border, in the survey's steps; negative outside
+        int inside = 0;              // the distance from the border, in the survey's steps
         int strength = 0;            // of 255
     };
     // Land of one realm that hangs together.
@@ -82,9 +82,7 @@ private:
     bool IsNear(Pixel color, int x, int y) const;
     bool IsByBoldLine(const Mark& mark) const;
     Pixel WithBoldLine(Pixel usual, const Mark& mark, float slope, int land) const;
-    static int StrengthAt(const LandSurvey::Spot& spot, Pixel color);
     Mark MarkAt(const LandSurvey::Spot& spot) const;
-    Mark PaintedMarkAt(const LandSurvey::Spot& spot) const;
     std::vector<Mark> MarkRow(int y, int left, int right) const;
     float ShareOfLand(Vec2 middle, float reach) const;
     std::vector<Part> LargestParts() const;

@@ -197,27 +197,6 @@ TEST(LandPainters, ARealmsNameStandsOnTheLargestPartOfItsLand) {
     EXPECT_LT(titles[0].middle.x + titles[0].size / 2, Shore + 10);
 }
 
-TEST(LandPainters, NobodysLandHasASoftEdgeAndIsClearWithin) {
-    const std::vector<Vec2> places{{100, 100}, {100, 300}, {300, 200}};
-    LandPainter painter;
-    painter.Survey = std::make_shared<LandSurvey>(places, Vec2{400, 400});
-    painter.Holders = {{LandPainter::ToInk(Palette::Cinnabar)}, {LandPainter::ToInk(Color::Hex(0x00A000))}, {}};
-    painter.FindWater(nullptr);
-    const Sheet sheet = painter.Paint(painter.Whole());
-    int rows = 0, softRows = 0;
-    for (int y = 0; y < sheet.Height(); ++y) {
-        const Pixel* row = sheet.Row(y);
-        const auto alphaAt = [&](int x) { return int(row[x] >> 24); };
-        int edge = sheet.Width() - 1;
-        while (edge > 0 && alphaAt(edge) == 0) --edge;
-        if (edge < 2 || edge > sheet.Width() - 3) continue;
-        ++rows;
-        softRows += alphaAt(edge) < alphaAt(edge - 2) * 3 / 4;
-        EXPECT_GT(alphaAt(edge - 4), 0) << "a line across nobody's land, at " << edge << " " << y;
-    }
-    EXPECT_GT(softRows, rows * 3 / 4) << "of " << rows;
-}
-
 TEST(LandPainters, AMuddyRiverStaysClearAndADesertDoesNot) {
     constexpr int River = 200, RiverWidth = 14, Desert = 400;
     Bitmap ground(600, 300, Color::Hex(0xE6D5AE));
