@@ -6,7 +6,6 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/ComputedWar.h"
-#include "campaign/rules/Duels.h"
 #include "campaign/rules/Levy.h"
 #include "config/Labels.h"
 #include "court/people/GeneralPanel_New.h"
@@ -17,8 +16,6 @@
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 #include "world/World.h"
-
-#include <fmt/format.h>
 
 COMPONENT(SkipBattlePanel_New)
 
@@ -35,17 +32,6 @@ std::string WordOnHelp(const WarHandover& war) {
     const std::string parties = place ? WhoCouldHelp(*place) : "";
     if (!parties.empty()) return "战后可来援者：" + parties + "。";
     return war.CityOf(Side::Right) ? "附近无将可来援。" : "";
-}
-
-// Men weigh less than their numbers say where generals are many, strong and hale.
-std::string WordOnStrength(const WarHandover& war) {
-    const auto of = [&war](Side side) {
-        int power = 0;
-        if (const Names* generals = war.GetGenerals(side))
-            for (const std::string& name : *generals) power += DuelPower(General(name));
-        return (power + 5) / 10 * 10;
-    };
-    return fmt::format("略过只论将与兵之实力：敌约{}，我约{}", of(Side::Left), of(Side::Right));
 }
 
 std::string WordOnRuler(const WarHandover& war) {
@@ -119,6 +105,5 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_walls->SetActive(bool(war.CityAttacked()));
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     m_textWalls->SetText(WordOnWalls(ourWalls, theirWalls));
-    if (m_textStrength) m_textStrength->SetText(WordOnStrength(war));
     if (m_textAfterwards) m_textAfterwards->SetText(WordOnRuler(war) + WordOnHelp(war));
 }

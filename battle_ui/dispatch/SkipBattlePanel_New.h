@@ -16,7 +16,7 @@ public:
     std::vector<Ref<Object>> m_face, m_buttonGeneralInfo;
     Ref<Text> m_textOdds; // if he has it computed
     Ref<Slider> m_balance;
-    Ref<Text> m_place, m_defense, m_textWalls, m_textStrength, m_textAfterwards;
+    Ref<Text> m_place, m_defense, m_textWalls, m_textAfterwards;
     Ref<Object> m_walls; // of a siege
     Ref<Object> m_sheet; // all but the king, who speaks while the camera is on its way
     Ref<SpeechPlate> m_speech;
@@ -31,4 +31,4 @@ private:
 };
 ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
          m_textOdds, m_balance, m_place, m_defense, m_textWalls, m_walls, m_buttonFight, m_buttonSave, m_buttonSkip)
-MAYBE(SkipBattlePanel_New, m_sheet, m_speech, m_textStrength, m_textAfterwards)
+MAYBE(SkipBattlePanel_New, m_sheet, m_speech, m_textAfterwards)

@@ -73,7 +73,7 @@ void CityInfoPanel_New::Fill() {
     m_buttonChangeWise->SetActive(isOwn);
     const bool isGate = GamePublic::Instance().CheckIsFuben(city.Name), isFree = !isHeld && !isGate;
     Ref(m_textSecret->Owner())->SetActive(isGate || (isHeld && !isOwn));
-    if (isHeld && !isOwn) m_textSecret->SetText("他国虚实，临战方知");
+    if (isHeld && !isOwn) m_textSecret->SetText("一城虚实，临战方知；\n一国兵将，可看「天下」");
     if (isGate) {
         const XMLDataFuben& gate = LuaDataManager::Fuben.At(city.Name);
         m_textSecret->SetText(WordOnGate(gate) + "\n" + WordOnKey(gate));

@@ -98,6 +98,7 @@ TEST_F(WarScreens, TheBannerDropsForTwoSecondsAfterTheLatestAttack) {
 
 TEST_F(WarScreens, APressMeantForTheMapDoesNotAnswerAWarsPage) {
     World::Current().CurrentKing = "秦昭襄王";
+    General("白起").SetCity("");
     const ArmyPtr army = FoundArmy(
         {.King = "秦昭襄王", .CityFrom = "咸阳", .Major = "白起", .Position = City("咸阳").Pos, .Generals = {"白起"}});
     WorldMapControl::Instance().Announce(Between(army, City("洛邑")));
