@@ -1,8 +1,8 @@
--- The player's men in a foreign prison come home at the new year: one for a captive of his own, one for coin. And whom he
--- has beaten off sues for peace. All of this also when the year's own save is loaded.
+-- At the new year, whom the player has beaten off sues for peace, but not who holds men of his: of those one comes home
+-- for a captive, one for coin. All of this also when the year's own save is loaded.
 local road = play.run("helpers/road.lua")
 local map = play.run("helpers/map.lua")
-local king, foe = "燕昭王", "齐湣王"
+local king, foe, beaten = "燕昭王", "齐湣王", "中山王尚"
 road.throne(1, king)
 map.calm()
 function SurrenderPrisoners.BreakOut() return false end
@@ -19,7 +19,7 @@ local first, second = capture(data.Generals[own[3]], foe), capture(data.Generals
 local theirs = capture(data.Generals["匡章"], king)
 first.Level = second.Level + 1
 
-Leagues.SiegeFails(data.Generals[king].City, foe)
+for _, other in ipairs({ beaten, foe }) do Leagues.SiegeFails(data.Generals[king].City, other) end
 map.enter()
 map.playUntil(function() return play.screen() == "InternalAffairsState" end, 200)
 local function ministersWord()
@@ -43,6 +43,10 @@ local function answer(word)
   end
   error("nobody asks: " .. word)
 end
+answer("许和")
+play.wait(1)
+play.shot("peace-made")
+assert(data.Kings[beaten]:GetCloseness(king) >= KingInfo.FriendsCloseness)
 answer("交换")
 road.expect(first.Prisoner .. theirs.Prisoner, "")
 assert(data.Kings[king].Citys:Contains(first.City) and data.Kings[foe].Citys:Contains(theirs.City))
@@ -51,14 +55,3 @@ answer("赎回")
 road.expect(second.Prisoner, "")
 road.expect(treasury - data.Kings[king].TotalMoney, Rules.Ransom.ForLevel * second.Level)
 play.inspect()
-
-while not play.can_tap("许和") do
-  road.read()
-  play.wait(0.2)
-end
-play.wait(0.5)
-play.shot("peace")
-play.tap("许和")
-play.wait(1)
-play.shot("peace-made")
-assert(data.Kings[foe]:GetCloseness(king) >= KingInfo.FriendsCloseness)
