@@ -101,8 +101,8 @@ void WarControl::Initialize() {
     for (Side side : BothSides) CreateSoldiers(side);
     if (IsSolo() || World::Current().IsTournament())
         m_warScene->GatherSpectators({General(m_generalNameLeft).UseForce, General(m_generalNameRight).UseForce});
-    else if (std::max(leftSoliders.size(), rightSoliders.size()) < 50)
-        m_warScene->GatherSpectators({}); // the field would look bare
+    else if (std::max(leftSoliders.size(), rightSoliders.size()) < WarSceneView::ManyMen)
+        m_warScene->GatherSpectators({});
     ApplyOpeningSkills();
     SetIsPause(true);
 }

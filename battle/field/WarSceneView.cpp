@@ -221,7 +221,7 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, const 
         putInFront(things[std::min(places.Range(0, others), places.Range(0, others))], x);
 
     // Small plants all over the field, unless it is full of men.
-    constexpr int Most = 150, ManyMen = 50;
+    constexpr int Most = 150;
     const WarControl& war = WarControl::Instance();
     const int men = std::max(General(war.m_generalNameLeft).Men(), General(war.m_generalNameRight).Men());
     for (int left = Most * (ManyMen - men) / ManyMen; left > 0; --left) {

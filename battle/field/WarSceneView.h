@@ -50,7 +50,8 @@ public:
     void ShowSeckill(Vec3 place);
     // A ring on the ground where a magic would fall; none without a place.
     void MarkAim(std::optional<Vec3> place);
-    // Around a duel; kinds: of their troops.
+    static constexpr int ManyMen = 50; // of a side; with fewer the field would look bare
+    // Along the field; kinds: of the troops who watch a duel, or none.
     void GatherSpectators(PerSide<std::string> kinds);
     // Where a man of that side has come to lie.
     void ShowFallen(Vec3 place, Side side);

@@ -1,11 +1,6 @@
 -- What is told above the running map leaves free what it speaks of.
-local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
-road.throne(1, "秦昭襄王")
-map.calm()
-map.enter()
-road.reach("城情")
-play.key("Escape")
-play.wait(0.5)
+local map = play.run("helpers/map.lua")
+map.begin("秦昭襄王")
 local capital = GamePublic.Instance.DataManager:GetCityInfo("咸阳").Pos
 local at = map.place(capital)
 play.drag(at.x, at.y + 60, 720, 250, 0.5) -- to where tips hang

@@ -1,12 +1,7 @@
 -- An army stands before a town. Their names open what they name; only where the pictures overlap is the player asked.
-local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+local map = play.run("helpers/map.lua")
 local game = GamePublic.Instance
-road.throne(1, "秦昭襄王")
-map.calm()
-map.enter()
-road.reach("城情")
-play.key("Escape")
-play.wait(0.5)
+map.begin("秦昭襄王")
 play.tap("暂停")
 
 local town, name = game.DataManager:GetCityInfo("武关"), "白起"

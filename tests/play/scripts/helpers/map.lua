@@ -25,6 +25,16 @@ function map.enter()
   play.wait(0.6)
 end
 
+-- From the start menu, in a calm world, to a map without the menu that opens by itself.
+function map.begin(king)
+  road.throne(1, king)
+  map.calm()
+  map.enter()
+  road.reach("城情")
+  play.key("Escape")
+  play.wait(0.5)
+end
+
 -- Where a point of the map is on the screen.
 function map.place(point)
   return game.SceneCamera:WorldToCanvas(Utility.GetMapPosition(point))
