@@ -197,6 +197,29 @@ TEST(LandPainters, ARealmsNameStandsOnTheLargestPartOfItsLand) {
     EXPECT_LT(titles[0].middle.x + titles[0].size / 2, Shore + 10);
 }
 
+// Whether or not a bold line, as around a chosen realm, runs there.
+TEST(LandPainters, NobodysLandHasASoftEdgeAndIsClearWithin) {
+    const std::vector<Vec2> places{{100, 200}, {300, 200}};
+    const Pixel realm = LandPainter::ToInk(Palette::Cinnabar);
+    LandPainter painter;
+    painter.Survey = std::make_shared<LandSurvey>(places, Vec2{400, 400});
+    painter.Holders = {{realm}, {}};
+    painter.FindWater(nullptr);
+    for (const bool isBold : {false, true}) {
+        if (isBold) painter.BoldBorders = {LandPainter::BorderOf(realm, 0)};
+        const Sheet sheet = painter.Paint(painter.Whole());
+        int softRows = 0;
+        for (int y = 0; y < sheet.Height(); ++y) {
+            const auto alphaAt = [&](int x) { return int(sheet.Row(y)[x] >> 24); };
+            int edge = sheet.Width() - 1;
+            while (edge > 0 && alphaAt(edge) == 0) --edge;
+            ASSERT_LT(edge, 250) << "painted within, in row " << y;
+            softRows += alphaAt(edge) < alphaAt(edge - 2) * 3 / 4;
+        }
+        EXPECT_GT(softRows, sheet.Height() / 2) << isBold;
+    }
+}
+
 TEST(LandPainters, AMuddyRiverStaysClearAndADesertDoesNot) {
     constexpr int River = 200, RiverWidth = 14, Desert = 400;
     Bitmap ground(600, 300, Color::Hex(0xE6D5AE));
