@@ -62,6 +62,24 @@ float NameScale() {
     return camera ? std::pow(camera->HalfHeight / NamesAsDrawnAtSize, 0.7f) : 1;
 }
 
+// The plate goes beyond its letters.
+Vec2 SizeOfPlate(const Object& plate) {
+    constexpr float Ends = 14;
+    return (Ref(plate.Get<Box>())->Size() + Vec2{Ends, 0}) * plate.Scale.x;
+}
+
+// Sideways if little is covered, else below it. Answers whether anything was. All plates are equally high.
+bool StepAside(Object& plate, Vec2 size, const Object& other) {
+    constexpr float MostAside = 0.3f, Gap = 1.1f; // of the plate's size
+    const Vec3 at = plate.Position(), off = at - other.Position();
+    if (std::abs(off.y) >= size.y) return false;
+    const float aside = (SizeOfPlate(other).x + size.x) / 2 - std::abs(off.x);
+    if (aside <= 0) return false;
+    plate.SetPosition(aside < size.x * MostAside ? Vec3{at.x + std::copysign(aside, off.x), at.y}
+                                                 : Vec3{at.x, other.Position().y + size.y * Gap});
+    return true;
+}
+
 // At the edge of the view it moves inwards, to be read whole.
 void KeepInSight(Object& label) {
     const Camera* camera = Camera::Main();
@@ -212,15 +230,18 @@ Ref<Object> MapView::AddPlate() {
 }
 
 void MapView::PutPlate(Object& plate, Vec2 above) const {
+    constexpr int Tries = 4;
     PutPlate(plate, above, NameScale());
-    const Vec2 size = Ref(plate.Get<Box>())->Size() * plate.Scale.x;
-    for (const Shown& shown : m_places) {
-        if (!shown.label) continue;
-        const Vec2 off = shown.label->Position().XY() - plate.Position().XY(),
-                   room = (Ref(shown.label->Get<Box>())->Size() * plate.Scale.x + size) * 0.5f;
-        if (std::abs(off.x) >= room.x || std::abs(off.y) >= room.y) continue;
-        constexpr float Gap = 1.25f; // of the plate's height, since its ground is larger than its letters
-        return plate.SetPosition({plate.Position().x, shown.label->Position().y + size.y * Gap});
+    const Vec2 size = SizeOfPlate(plate);
+    bool isFree = false;
+    for (int i = 0; i < Tries && !isFree; ++i) {
+        isFree = true;
+        for (const Shown& shown : m_places)
+            if (shown.label && StepAside(plate, size, *shown.label)) isFree = false;
+        for (const Object* other : m_names->Children()) { // whoever was there first stays
+            if (other == &plate) break;
+            if (other->Active() && StepAside(plate, size, *other)) isFree = false;
+        }
     }
 }
 

@@ -63,7 +63,7 @@ public:
     Object& AddUpright(std::string name);
     // A plate like those of the places, for whatever else has a name. Its owner puts it where it belongs, each frame.
     Ref<Object> AddPlate();
-    // Below that point, and below the name of a place that is already there.
+    // Below that point, clear of the names of places and of whatever has had its plate before.
     void PutPlate(Object& plate, Vec2 above) const;
     static bool IsOnPlate(const Object& plate, Vec2 point);
     // Waving, with the frames of that row of ThingsFlags, or else with the bandits'.

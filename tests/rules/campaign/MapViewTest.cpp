@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/SceneDrawing.h"
 #include "engine/draw/Window.h"
+#include "engine/view/Text.h"
 #include "tests/rules/engine/Frames.h"
 #include "tests/rules/ui/Player.h"
 #include "ui/toolkit/InputManager.h"
@@ -55,6 +56,24 @@ TEST_F(MapViews, PlacesAreFoundByPictureAndNameAlsoWithoutAMap) {
     EXPECT_EQ(view.PlaceAt({112, 113}), 0u);
     EXPECT_EQ(view.PlaceAt({150, 113}), std::nullopt);
     EXPECT_EQ(view.PlaceAt({200, 95}), std::nullopt);
+}
+
+TEST_F(MapViews, NamesOfArmiesBesideEachOtherCanBeRead) {
+    MapView& view = MapView::Build(nullptr, {400, 300});
+    view.SetPlace(0, {.name = "武关", .position = {100, 100}, .level = 1});
+    std::vector<Ref<Object>> plates;
+    for (const char* name : {"白起部", "魏冉部", "司马错部"}) {
+        plates.push_back(view.AddPlate());
+        Ref(plates.back()->Get<Text>())->SetText(name);
+    }
+    Play();
+    float x = 98;
+    for (const Ref<Object>& plate : plates) view.PutPlate(*plate, {x += 2, 101});
+    for (const Ref<Object>& plate : plates) {
+        const Vec2 middle = plate->Position().XY();
+        EXPECT_EQ(view.NameAt(middle), std::nullopt);
+        for (const Ref<Object>& other : plates) EXPECT_EQ(MapView::IsOnPlate(*other, middle), other == plate);
+    }
 }
 
 TEST_F(MapViews, LandIsBackAtOnceWhenTheMapOpensAgain) {
