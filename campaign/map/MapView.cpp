@@ -255,14 +255,28 @@ bool MapView::IsOnPlate(const Object& plate, Vec2 point) {
     return std::abs(off.x) <= size.x / 2 && std::abs(off.y) <= size.y / 2;
 }
 
-void MapView::Put(Shown& shown, float nameScale) {
+void MapView::Put(Shown& shown, float nameScale) const {
     const Vec2 at = shown.place.position;
     if (shown.picture) {
         const float scale = 1 + RaisedScale * shown.raised;
         shown.picture->Owner().Scale = Upright * scale;
         shown.picture->Owner().SetPosition({at.x, at.y - RaisedUnits * shown.raised, -at.y});
     }
-    if (shown.label) PutPlate(*shown.label, at, nameScale);
+    if (!shown.label) return;
+    PutPlate(*shown.label, at, nameScale);
+    UncoverFlags(shown);
+}
+
+// Those of other places, if its name needs to step aside by no more than its height.
+void MapView::UncoverFlags(const Shown& shown) const {
+    const Vec2 size = SizeOfPlate(*shown.label), at = shown.label->Position().XY();
+    for (const Shown& other : m_places) {
+        if (!other.flag || &other == &shown) continue;
+        const Vec2 off = at - other.place.position - other.flagBox.Middle();
+        const float aside = (size.x + other.flagBox.width) / 2 - std::abs(off.x);
+        if (std::abs(off.y) < (size.y + other.flagBox.height) / 2 && aside > 0 && aside < size.y)
+            return shown.label->SetPosition({at.x + std::copysign(aside, off.x), at.y});
+    }
 }
 
 void MapView::SetWars(const std::vector<std::pair<Color, Color>>& wars) {
@@ -324,7 +338,10 @@ Color MapView::Add(Shown& shown) {
     if (place.flag) {
         const Rect walls = shown.picture->Bounds();
         shown.flag = AddFlag(object, *place.flag, PlaceLayer);
-        shown.flag->Owner().SetPosition({(walls.x + walls.width) * 0.6f, (walls.y + walls.height) * 0.55f, 0.1f});
+        const Vec3 foot{(walls.x + walls.width) * 0.6f, (walls.y + walls.height) * 0.55f, 0.1f};
+        shown.flag->Owner().SetPosition(foot);
+        const Rect cloth = shown.flag->Bounds();
+        shown.flagBox = {foot.x + cloth.x, -foot.y - cloth.y - cloth.height, cloth.width, cloth.height};
     }
     const Color owner = shown.flag && place.land == Palette::Clear ? shown.flag->ClothColor() : place.land;
     AddLabel(shown, owner);
