@@ -238,7 +238,9 @@ TEST(BattleResults, AWarEndsWithTheLosersLastGeneralAndOnlyTheWinnersComeHome) {
 TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     WarHandover war = Siege(WarHandover::Win);
     EXPECT_EQ(ProposeGeneral(war), "Wang");
-    EXPECT_EQ(WordOnWeary(war, General("Wang")), "");
+    EXPECT_EQ(WordOnWeary(war, General("Wang")) + ReliefOf(war, General("Wang")), "");
+    General("Wang").SetSoldierCur(General("Wang").SoldierMax / 5);
+    EXPECT_EQ(ReliefOf(war, General("Wang")), "Li");
     General("Wang").SetCurHP(1);
     EXPECT_THAT(WordOnWeary(war, General("Wang")), HasSubstr("宜遣Li"));
     General("Wang").IsActive = false;
