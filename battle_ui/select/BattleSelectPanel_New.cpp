@@ -17,7 +17,6 @@
 #include "engine/Strings.h"
 #include "engine/view/Image.h"
 #include "engine/view/Toggle.h"
-#include "magic/wise/WiseControl.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/MessageBox.h"
@@ -175,10 +174,7 @@ void BattleSelectPanel_New::OnButtonFight() {
         EnableButtons();
         m_positionRoot->SetActive(false);
     }
-    if (WiseControl::Instance().m_HiddenAttributesWords.empty())
-        FadePanel::Instance().FadeOut(RideOutSeconds, {this, [] { War().PreLoadResource(); }});
-    else
-        War().PreLoadResource();
+    FadePanel::Instance().FadeOut(RideOutSeconds, {this, [] { War().PreLoadResource(); }});
 }
 
 void BattleSelectPanel_New::OnButtonPosition() {
