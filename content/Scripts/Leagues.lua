@@ -175,7 +175,8 @@ function Leagues.SharedFoes(kingName)
   end)), Rules.Closeness.SharedFoe
 end
 
--- The last attack that the player has beaten off, of this king or at this place: { year, place, king }, or nil.
+-- The last attack that the player has beaten off, of this king or at this place: { year, place, king, isAvenged }, or nil. The
+-- last is true once that king has taken a place of his.
 function Leagues.LastRepulse(kingOrPlace) return Realm.Kept("Repulses")[kingOrPlace] end
 
 local function noteRepulse(placeName, kingName)
@@ -190,7 +191,8 @@ end
 
 -- A place of `loser`'s has fallen to `victor`. Whoever dislikes the one thanks the player for it.
 function Leagues.PlaceFalls(placeName, victor, loser)
-  local rules, glad = Rules.Closeness, {}
+  local rules, glad, repulse = Rules.Closeness, {}, Leagues.LastRepulse(victor)
+  if loser == game.CurrentKing and repulse then repulse.isAvenged = true end
   if victor ~= game.CurrentKing or not data.Kings[loser] or game.FuBenID ~= 0 then return end
   forgetRepulse(loser) -- he has a new reason to come
   for _, king in ipairs(allKings()) do
