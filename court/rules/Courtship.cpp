@@ -33,26 +33,6 @@ void Change(const std::string& name, int closeness) {
         relation->m_relation = std::clamp(relation->m_relation + closeness, 0, relation->FullRelation);
 }
 
-// The latest at the end.
-struct AskedPoems {
-    std::vector<int> ids;
-};
-
-// Which of these is asked: the first from there on, unless another has been asked longer ago, or never.
-int ChooseQuestion(const std::vector<int>& picked, int first) {
-    std::vector<int>& asked = World::Current().Part<AskedPoems>().ids;
-    const auto lastTime = [&](int index) {
-        const auto time = std::ranges::find(asked, picked[index]);
-        return time == asked.end() ? -1 : time - asked.begin();
-    };
-    int chosen = first;
-    for (size_t i = 1; i < picked.size(); ++i)
-        if (const int other = (first + i) % picked.size(); lastTime(other) < lastTime(chosen)) chosen = other;
-    std::erase(asked, picked[chosen]);
-    asked.push_back(picked[chosen]);
-    return chosen;
-}
-
 int DrawPoem(const std::vector<int>& all, const std::vector<int>& picked) {
     int id = Random::Rules().Pick(all);
     for (int draws = 1; draws < MostDrawsOfPoem && Holds(picked, id); ++draws) id = Random::Rules().Pick(all);
@@ -89,14 +69,12 @@ std::optional<Courtship::Question> Courtship::DrawQuestion() {
     const std::vector<int> all = LuaDataManager::LovePoem.Keys();
     if (all.empty()) return {};
 
-    Question question;
-    const int first = Random::Rules().Range(0, 3);
+    Question question{.right = Random::Rules().Range(0, 3)};
     std::vector<int> picked;
     for (std::string& answer : question.answers) {
         picked.push_back(DrawPoem(all, picked));
         answer = LuaDataManager::LovePoem.At(picked.back()).Down;
     }
-    question.right = ChooseQuestion(picked, first);
     const XMLDataLovePoem& poem = LuaDataManager::LovePoem.At(picked[question.right]);
     question.firstHalf = poem.Up;
     question.source = poem.From;

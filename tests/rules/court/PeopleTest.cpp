@@ -172,16 +172,6 @@ TEST(Courtship, AsksWithFewPoemsAndNotAtAllWithNone) {
     for (int answer = 0; answer < 3; ++answer) EXPECT_TRUE(Courtship::DrawQuestion()->IsRight(answer));
 }
 
-TEST(Courtship, AsksNoPoemAgainSoon) {
-    FoundHousehold();
-    for (int id = 1; id <= 20; ++id) LuaDataManager::LovePoem.Put({.ID = id, .Up = std::to_string(id)});
-    for (int quiz = 0; quiz < 100; ++quiz) {
-        std::set<std::string> asked;
-        for (int question = 0; question < 3; ++question) asked.insert(Courtship::DrawQuestion()->firstHalf);
-        EXPECT_EQ(asked.size(), 3u);
-    }
-}
-
 TEST(Children, JoinInTheirSixthYearUnderASoundName) {
     FoundHousehold();
     LuaDataManager::MagicExtend.Put({.Sequence = 7});
