@@ -65,8 +65,8 @@ std::optional<int> EraInPlay::CapitalOf(const std::string& city) {
     return realm ? std::optional(Utility::GetDataInt(realm->FLAGNUM)) : std::nullopt;
 }
 
-bool EraInPlay::IsWinter(int month) {
-    return month == 12 || month <= 2;
+bool EraInPlay::IsSnowy(int month) {
+    return month >= 10 || month <= 1;
 }
 
 Vec3 Utility::GetMapPosition(Vec3 position) {

@@ -18,8 +18,8 @@ Vec2 MapSize();
 int YearsPlayed();
 // The flag of the realm whose king had his seat there when the era began.
 std::optional<int> CapitalOf(const std::string& city);
-// There is snow, also in the year's affairs.
-bool IsWinter(int month);
+// There is snow, still in the first month of spring and in the year's affairs.
+bool IsSnowy(int month);
 
 } // namespace EraInPlay
 

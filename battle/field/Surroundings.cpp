@@ -49,14 +49,14 @@ void LightUp(Surroundings& around, int month) {
     const auto light = [&](unsigned sky, unsigned land) {
         around.sky = Color::Hex(sky), around.land = Color::Hex(land);
     };
-    if (EraInPlay::IsWinter(month)) {
+    if (EraInPlay::IsSnowy(month)) {
         light(0xE4ECF6, 0xF1F3F3);
         around.nearGround = Color::Hex(0xDCE0E4);
         around.isSnowy = true;
-    } else if (month == 3 || month == 10) {
+    } else if (month == 2 || month == 8) {
         light(0xEEF0EA, 0xE6EAE4);
         around.isMisty = true;
-    } else if (month == 9 || month == 11) {
+    } else if (month == 7 || month == 9) {
         light(0xFFBE98, 0xE2B4A0); // dusk
     }
 }

@@ -68,8 +68,8 @@ Color SeasonIn(int month) {
     constexpr auto snow = [](float alpha) { return Color::Hex(0xEDF2FA, alpha); };
     constexpr auto grass = [](float alpha) { return Color::Hex(0xA9C977, alpha); };
     constexpr auto leaves = [](float alpha) { return Color::Hex(0xE8A040, alpha); };
-    constexpr std::array Months{snow(0.74f),   snow(0.4f),   grass(0.16f), grass(0.2f),   grass(0.14f), grass(0),
-                                leaves(0.06f), leaves(0.2f), leaves(0.3f), leaves(0.32f), snow(0.45f),  snow(0.74f)};
+    constexpr std::array Months{snow(0.45f),  grass(0.1f),  grass(0.2f),  grass(0.2f), grass(0.14f), grass(0),
+                                leaves(0.1f), leaves(0.2f), leaves(0.3f), snow(0.45f), snow(0.74f),  snow(0.74f)};
     return Months[std::clamp<int>(month, 1, Months.size()) - 1];
 }
 

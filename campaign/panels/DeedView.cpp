@@ -57,7 +57,7 @@ void DeedView::Fill(const Deed& deed) {
     m_sinking->Show(RealmColors::OfFlag(deed.losersFlag));
     for (Ref<RealmFlag> flag : m_fallen) flag->Show(RealmColors::OfFlag(deed.losersFlag));
     const bool isIndoors = deed.kind == Deed::Captive || deed.kind == Deed::Submission;
-    m_snow->SetActive(!isIndoors && EraInPlay::IsWinter(World::Current().CurrentMonth));
+    m_snow->SetActive(!isIndoors && EraInPlay::IsSnowy(World::Current().CurrentMonth));
     m_ruler->SetActive(isIndoors);
     if (isIndoors) Utility::SetGeneralFace(m_ruler, deed.ruler);
     for (Ref<Image> head : m_playersHeads) Utility::SetGeneralHead(head, World::Current().CurrentKing);

@@ -108,11 +108,11 @@ void HistoryTimePanel_New::LateStep() {
 }
 
 void HistoryTimePanel_New::ShowMonth(int month) {
-    constexpr const char* Seasons[] = {"冬", "春", "夏", "秋"}; // snow lies from the twelfth month on
+    constexpr const char* Seasons[] = {"春", "夏", "秋", "冬"};
     m_time->SetText(Utility::DateText(World::Current().CurrentYear, month));
     const int left = CampaignClock::Months - month;
     if (m_textSeason)
-        m_textSeason->SetText(Seasons[month % 12 / 3] + std::string("\n") +
+        m_textSeason->SetText(Seasons[(month - 1) / 3] + std::string("\n") +
                               (left ? "余" + std::to_string(left) + "个月" : "岁末"));
     for (int i = 0; i < std::ssize(m_months); ++i) {
         m_months[i]->SetActive(i < month);
