@@ -62,6 +62,7 @@ void BattleFightPanel_New::Created() {
 void BattleFightPanel_New::ShowNextNotes() {
     using enum Side;
     const double now = Time::Now(Clock::Real);
+    if (now < m_spokenUntil) return; // the press was for the line or the picture that has just gone
     if (now > std::exchange(m_notesUntil, now + FighterPanel::NoteSeconds)) m_notesShown = None;
     m_notesShown = m_notesShown == None ? Right : m_notesShown == Right ? Left : None;
     m_left->ShowNotes(m_notesShown == Left);
@@ -99,6 +100,9 @@ void BattleFightPanel_New::ShowAlarm() {
 }
 
 void BattleFightPanel_New::LateStep() {
+    constexpr float AfterLineSeconds = 1;
+    if (DialoguePanel::Instance() || AssaultCGUIControl::Instance())
+        m_spokenUntil = Time::Now(Clock::Real) + AfterLineSeconds;
     ShowAlarm();
     // Not before one has seen him fall.
     constexpr float UntilStampSeconds = 2.7f;

@@ -17,6 +17,7 @@
 #include "engine/view/Text.h"
 #include "magic/rules/SpecialAttacks.h"
 #include "magic/wise/WiseControl.h"
+#include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/KeyEventTrigger.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
@@ -112,7 +113,11 @@ void FighterPanel::ShowNotes(bool areShown) {
 }
 
 void FighterPanel::LateStep() {
-    for (const Note& note : m_notes) note.text->SetActive(note.isPointedAt || Time::Now(Clock::Real) < note.until);
+    const bool isSpoken = bool(DialoguePanel::Instance()); // in the same place
+    for (Note& note : m_notes) {
+        if (isSpoken) note = {note.text};
+        note.text->SetActive(note.isPointedAt || Time::Now(Clock::Real) < note.until);
+    }
     if (!m_general) return;
     WarControl& war = WarControl::Instance();
     ShowGauge(m_sliderHP, m_textHP, m_general->CurHP(), m_general->BaseHP);

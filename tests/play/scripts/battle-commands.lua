@@ -40,6 +40,15 @@ play.shot("war-strategists")
 play.tap(hud("m_right/Wise37"))
 play.tap(hud("m_left/Wise78"))
 assert(not play.sees("主将蓄势加快"))
+play.pad("a")
+assert(play.sees("主将蓄势加快"))
+DialoguePanel.Show("白起", "Silence!")
+play.wait(0.1)
+assert(not play.sees("主将蓄势加快"), "it would cover who speaks")
+play.pad("a")
+play.pad("a") -- the line is over
+play.pad("a")
+assert(not play.sees("主将蓄势加快"), "a press too many was meant for the line")
 
 -- The camera: a face, the minimap, a drag.
 resume()
