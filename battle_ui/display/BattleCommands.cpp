@@ -281,7 +281,8 @@ void BattleCommands::ExplainSkills() {
     const double now = Time::Now(Clock::Real);
     if (!m_skillMenu.IsOpen) m_explainedUntil = now + ReadingSeconds;
     if (!m_textSkills) return;
-    m_textSkills->Owner().SetActive(now < m_explainedUntil || m_isSkillPointedAt);
+    const bool isToBeRead = now < m_explainedUntil && War().Phase() != WarPhase::Magic; // which is to be seen
+    m_textSkills->Owner().SetActive(isToBeRead || m_isSkillPointedAt);
     // Over the switches, or in a wide window beside them, below the fight.
     constexpr float WideUnits = 1900;
     constexpr Vec2 BesideSwitches{-270, -140};
