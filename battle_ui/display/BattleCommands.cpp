@@ -315,7 +315,10 @@ void BattleCommands::EnableButtons() {
     for (Order& order : m_orders) {
         const std::string obstacle = order.obstacle();
         Utility::SetButtonEnable(order.button, obstacle.empty());
-        if (obstacle.empty() && std::exchange(order.isAwaited, false)) LeapUp(order.button);
+        if (obstacle.empty() && std::exchange(order.isAwaited, false)) {
+            LeapUp(order.button);
+            m_refusedUntil = 0;
+        }
         if (order.note) order.note->SetText(obstacle.empty() ? order.usualNote() : obstacle);
     }
     m_sealed->SetActive(War().Wise[Player].IsSealMagic);
