@@ -12,7 +12,7 @@
 namespace {
 
 constexpr std::string_view Signs = "0123456789-+!<>"; // the last three stand for words
-constexpr std::string_view Words[] = {"一击毙敌", "敌兵", "我兵"};
+constexpr std::string_view Words[] = {"一击致命", "敌兵", "我兵"};
 constexpr size_t FirstWord = Signs.size() - std::size(Words);
 constexpr float Seconds = 1.1f, TollSeconds = 2;
 constexpr float RiseUnits = 60; // canvas units

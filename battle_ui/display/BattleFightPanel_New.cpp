@@ -41,11 +41,12 @@ void Remark(const std::string& general, const std::string& situation, float seco
     if (!words.empty() && !DialoguePanel::Instance()) DialoguePanel::ShowFor(seconds, general, words);
 }
 
-// "骑劫不支！败于张登"
+// "骑劫不支！败于张登"; "公孙喜不支！白起「大辟」一击致命"
 std::string WordOnFall(Side fallen) {
     const WarControl& war = WarControl::Instance();
     const Losses& lost = war.Lost[fallen];
-    const std::string victor = Utility::NameOfTroops(lost.felledBy);
+    const bool isMagic = lost.felledBy.starts_with("「");
+    const std::string victor = (isMagic ? war.GeneralName(Other(fallen)) : "") + Utility::NameOfTroops(lost.felledBy);
     return war.GeneralName(fallen) + "不支！" + (lost.wasFelledAtOnce ? victor + "一击致命" : "败于" + victor);
 }
 
