@@ -11,9 +11,11 @@
 
 namespace {
 
-constexpr std::string_view Signs = "0123456789-+!"; // the last stands for a word
-constexpr std::string_view KillWord = "一击毙敌";
-constexpr float Seconds = 1.1f, RiseUnits = 60; // canvas units
+constexpr std::string_view Signs = "0123456789-+!<>"; // the last three stand for words
+constexpr std::string_view Words[] = {"一击致命", "敌兵", "我兵"};
+constexpr size_t FirstWord = Signs.size() - std::size(Words);
+constexpr float Seconds = 1.1f, TollSeconds = 2;
+constexpr float RiseUnits = 60; // canvas units
 constexpr float UsualSize = 46, LargestSize = 72;
 constexpr float LossOfLargest = 60;
 constexpr Color Loss = Color::Hex(0xFFC069), Gain = Color::Hex(0x9BE3B4);
@@ -24,38 +26,47 @@ RisingNumbers::RisingNumbers() {
     SortingOrder = 200; // before any effect
     for (size_t i = 0; i < Signs.size(); ++i) {
         const TextStyle style{.size = LargestSize, .bold = true, .outline = true, .tags = false};
-        const std::string_view text = Signs[i] == '!' ? KillWord : Signs.substr(i, 1);
+        const std::string_view text = i < FirstWord ? Signs.substr(i, 1) : Words[i - FirstWord];
         m_signs[i].Set(text, style, TextLayout::Measure(text, style));
     }
 }
 
-void RisingNumbers::Add(Vec3 place, int loss) {
-    if (loss == 0) return;
-    // Blows that fall together count as one.
-    constexpr float TogetherSeconds = 0.25f, TogetherUnits = 40;
-    const double now = Time::Now(Clock::Real);
+// Blows that fall together count as one.
+void RisingNumbers::Add(Number added, float togetherUnits, float togetherSeconds) {
+    if (added.loss == 0 && added.word == None) return;
+    added.startTime = Time::Now(Clock::Real);
     for (Number& number : m_numbers)
-        if (!number.isKill && number.startTime > now - TogetherSeconds &&
-            (number.place - place).Length() < TogetherUnits) {
-            number.loss += loss;
+        if (added.loss != 0 && number.word == added.word && number.startTime > added.startTime - togetherSeconds &&
+            (number.place - added.place).Length() < togetherUnits) {
+            number.loss += added.loss;
             return;
         }
-    const Vec3 aside{Random::Looks().Between(-14, 14), 0, 0}; // or two blows would hide each other
-    m_numbers[m_added++ % m_numbers.size()] = {place + aside, loss, now};
+    added.place.x += Random::Looks().Between(-14, 14); // or two blows would hide each other
+    m_numbers[m_added++ % m_numbers.size()] = added;
+}
+
+void RisingNumbers::Add(Vec3 place, int loss) {
+    Add({place, loss}, 40, 0.25f);
 }
 
 void RisingNumbers::AddKill(Vec3 place) {
-    m_numbers[m_added++ % m_numbers.size()] = {place, 0, Time::Now(Clock::Real), true};
+    Add({.place = place, .word = Kill}, 0, 0);
+}
+
+void RisingNumbers::AddToll(Vec3 place, Side victims, int men) {
+    Add({.place = place, .loss = men, .word = victims == Side::Left ? Theirs : Ours}, 160, 0.6f);
 }
 
 void RisingNumbers::DrawThrough(const Projection& camera, const Placement& field, Canvas& canvas, float) {
     for (const Number& number : m_numbers) {
-        const float passed = float(Time::Now(Clock::Real) - number.startTime) / Seconds;
+        const bool isToll = number.word == Theirs || number.word == Ours;
+        const float passed = float(Time::Now(Clock::Real) - number.startTime) / (isToll ? TollSeconds : Seconds);
         if (number.startTime < 0 || passed >= 1) continue;
-        std::array<char, 16> text;
-        std::string_view shown = Signs.substr(Signs.size() - 1);
-        if (!number.isKill)
-            shown = {text.data(), fmt::format_to_n(text.data(), text.size(), "{:+}", -number.loss).size};
+        std::array<char, 16> text{number.word};
+        char* const digits = text.data() + (number.word != None);
+        char* end = digits;
+        if (number.loss != 0) end = fmt::format_to_n(digits, text.end() - digits, "{:+}", -number.loss).out;
+        const std::string_view shown{text.data(), end};
         const auto signOf = [&](char sign) -> const TextLayout& { return m_signs[Signs.find(sign)]; };
         float width = 0;
         for (char sign : shown) width += signOf(sign).Bounds().width;
@@ -68,11 +79,12 @@ void RisingNumbers::DrawThrough(const Projection& camera, const Placement& field
         canvas.Transform(Affine::Move(camera.ToCanvas(field.ToWorld(number.place)) -
                                       Vec2{0, RiseUnits * Eased(Ease::OutQuad, passed)}) *
                          Affine::Scale({scale, scale}));
+        const Color color = number.word == Ours ? Palette::CinnabarL : number.loss < 0 ? Gain : Loss;
         float x = -width / 2;
         for (char sign : shown) {
             const Rect bounds = signOf(sign).Bounds();
             canvas.Draw(signOf(sign), {x - bounds.x, -bounds.height},
-                        (number.loss > 0 || number.isKill ? Loss : Gain).WithAlpha(std::min(1.0f, 3 * (1 - passed))));
+                        color.WithAlpha(std::min(1.0f, 3 * (1 - passed))));
             x += bounds.width;
         }
     }

@@ -1,6 +1,8 @@
 #include "battle/field/WarField.h"
 
 #include "battle/BattlePorts.h"
+#include "battle/WarControl.h"
+#include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
@@ -219,10 +221,17 @@ bool WarField::OnMagicHitChecking(Side side, int gDamage, Vec3 pos, int region, 
 
 bool WarField::OnMagicHitChecking(Side side, int gDamage, Rect region, bool isFire) {
     const int first = Grid::ColumnOf(region.x), last = Grid::ColumnOf(region.x + region.width);
+    const Side victims = side == Side::Right ? Side::Left : Side::Right;
+    const size_t men = SoldiersOf(victims).size();
     bool hasHit = false;
     for (int row = Grid::RowOf(region.y); row <= Grid::RowOf(region.y + region.height); ++row) {
         const Side dir = Random::Rules().Pick(BothSides);
         hasHit |= CheckDamage({side, MagicDamage, gDamage, SoldierControl::ByMagic, dir, isFire}, {first, last, row});
+    }
+    if (const int fallen = int(men - SoldiersOf(victims).size()); fallen > 0) {
+        const WarControl& war = WarControl::Instance();
+        const Vec2 middle = region.Middle();
+        war.m_warScene->ShowToll({middle.x, 0, middle.y}, victims, fallen * war.MenPerSoldier());
     }
     return hasHit;
 }

@@ -318,6 +318,11 @@ void WarSceneView::ShowWound(Vec3 place, int loss, bool isHeavy) {
     if (m_spectators) m_spectators->Cheer();
 }
 
+void WarSceneView::ShowToll(Vec3 place, Side victims, int men) {
+    constexpr float HeadHeight = 50;
+    m_wounds->AddToll(place + Vec3{0, HeadHeight, 0}, victims, men);
+}
+
 void WarSceneView::MarkAim(std::optional<Vec3> place) {
     constexpr float Width = 200;
     if (!m_aim) {

@@ -45,6 +45,8 @@ public:
     void ShowHit(Vec3 place, bool isGeneral);
     // What it has taken from a general; a heavy one stays in the eye.
     void ShowWound(Vec3 place, int loss, bool isHeavy);
+    // How many men a magic or an obstacle has just felled there.
+    void ShowToll(Vec3 place, Side victims, int men);
     void ShowParry(Vec3 place);
     void ShowTread(Vec3 place, bool isMounted);
     void ShowSeckill(Vec3 place);

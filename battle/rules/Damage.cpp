@@ -15,14 +15,6 @@ int KillChanceOfBlow(int strengthLead) {
     return strengthLead > 100 ? 20 : strengthLead > 50 ? 10 : strengthLead > 20 ? 5 : 0;
 }
 
-int KillChanceOfMagic(int intellectLead) {
-    return intellectLead >= 100  ? 20
-           : intellectLead >= 70 ? 15
-           : intellectLead >= 50 ? 10
-           : intellectLead >= 10 ? 7
-                                 : 0;
-}
-
 int MagicBonus(int intellectLead) {
     return intellectLead < 10 ? 0 : intellectLead / (intellectLead >= 100 ? 5 : intellectLead >= 50 ? 8 : 10);
 }
@@ -31,6 +23,14 @@ int MagicBonus(int intellectLead) {
 
 int BlowChance(int strengthLead) {
     return 61 + std::clamp(strengthLead, -20, 20);
+}
+
+int KillChanceOfMagic(int intellectLead) {
+    return intellectLead >= 100  ? 20
+           : intellectLead >= 70 ? 15
+           : intellectLead >= 50 ? 10
+           : intellectLead >= 10 ? 7
+                                 : 0;
 }
 
 Wound WoundByGeneral(const Threat& threat, int damage, int roll, int killRoll, bool& isKillRolled) {

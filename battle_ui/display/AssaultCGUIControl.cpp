@@ -45,9 +45,12 @@ void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, Side place) {
 void AssaultCGUIControl::Step() {
     if (Time::StepCount() == m_openedInStep) return; // that press gave the order
     if (Input::AnyWentDown()) DropPicture();
-    const bool isSpoken = WarControl::Instance().IsPause() && DialoguePanel::Instance();
-    if (!isSpoken)
+    constexpr float ShineThrough = 0.4f;
+    if (!m_line) m_line = DialoguePanel::Instance();
+    if (!*m_line || !WarControl::Instance().IsPause()) {
         for (Ref<Object> part : std::exchange(m_flourish, {})) part->SetActive(false);
+        for (Ref<Image> image : {m_image, m_middle, m_left, m_right}) image->Tint.a = ShineThrough;
+    }
     if (m_isDropped && m_flourish.empty()) DestroyView();
 }
 
@@ -55,6 +58,7 @@ void AssaultCGUIControl::DropPicture() {
     m_isDropped = true;
     for (Ref<Image> image : {m_image, m_middle, m_left, m_right}) image->SetPicture(nullptr);
     for (Ref<Object> frame : {m_frameBG, m_frameMiddle, m_frameLeft, m_frameRight}) frame->SetActive(false);
+    for (Ref<Object> prompt : m_prompts) prompt->SetActive(false);
 }
 
 // Its ink takes 8 MB, and is decoded again within a frame.

@@ -14,13 +14,19 @@
 #include "court/Display.h"
 #include "court/rules/Loadout.h"
 #include "engine/Strings.h"
-#include "engine/view/Control.h"
+#include "engine/Tween.h"
+#include "engine/view/Box.h"
+#include "engine/view/Button.h"
 #include "engine/view/Text.h"
+#include "engine/view/Views.h"
 #include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/GamePublic.h"
+
+#include <numbers>
 
 COMPONENT(BattleCommands)
 
@@ -29,6 +35,7 @@ namespace {
 using Utility::GetLanguageText;
 
 enum Note { Unfolding, Menu, Charge, RideOut, Withdrawal, Magics }; // as the view has them
+constexpr const char *NotYet = "尚未开战", *Casting = "施法中";
 constexpr int MagicPointsText = 58;
 constexpr Side Player = Side::Right;
 constexpr float SkillInfoSeconds = 2;
@@ -54,7 +61,7 @@ bool IsFighting() {
 // Why the player is not heard; empty if he is.
 std::string OutsideFight() {
     if (IsFighting()) return "";
-    return War().IsDecided() ? "胜负已分" : "尚未开战";
+    return War().IsDecided() ? "胜负已分" : NotYet;
 }
 
 std::string NoRetreat() {
@@ -62,7 +69,7 @@ std::string NoRetreat() {
 }
 
 std::string NoOrders() {
-    return War().Phase() == WarPhase::Magic && !Own().isEscape ? "施法中" : NoRetreat();
+    return War().Phase() == WarPhase::Magic && !Own().isEscape ? Casting : NoRetreat();
 }
 
 std::string NoCharge() {
@@ -105,6 +112,32 @@ std::vector<MagicPtr> MagicsOf(const GeneralInfo& general) {
     return magics;
 }
 
+// "施法中，法毕再按".
+std::string UntilWhen(const std::string& obstacle) {
+    const char* when = obstacle == NotYet        ? "，开战再按"
+                       : obstacle == Casting     ? "，法毕再按"
+                       : obstacle.ends_with('%') ? "，蓄满再按"
+                                                 : "";
+    return obstacle + when;
+}
+
+void Shake(Ref<Object> button) {
+    constexpr float Seconds = 0.35f, Units = 7, Turns = 3;
+    const Vec2 home = Ref(button->Get<Box>())->Home();
+    StartTween(button, {.seconds = Seconds, .apply = [button, home](float share) {
+                            const float aside = std::sin(2 * std::numbers::pi_v<float> * Turns * share) * (1 - share);
+                            button->SetPosition({home.x + aside * Units, home.y});
+                        }});
+}
+
+void LeapUp(Ref<Object> button) {
+    constexpr float Seconds = 0.4f, Larger = 0.25f;
+    StartTween(button, {.seconds = Seconds, .ease = Ease::OutCubic, .apply = [button](float share) {
+                            const float scale = 1 + Larger * (1 - share);
+                            button->Scale = {scale, scale, 1};
+                        }});
+}
+
 void Retreat() {
     War().SetArmyEscape(Player);
     if (const Ref<GeneralControl> aide = War().m_aideRight; aide && !aide->IsDead()) aide->SetRunBack();
@@ -145,14 +178,34 @@ void BattleCommands::BindOrders() {
 std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order,
                                                 Word usualNote) {
     if (note && !usualNote) usualNote = [text = note->GetText()] { return text; };
-    m_orders.push_back({button, obstacle, note, usualNote});
-    const auto press = [=] {
+    const auto press = [=, this, place = m_orders.size()] {
         const bool isHeard = obstacle().empty();
+        if (!isHeard && !War().IsDecided()) Refuse(m_orders[place]);
         DialoguePanel::CloseLine(); // the first begins the fight, the last ends it
         if (isHeard && War().m_warScene && obstacle().empty()) order();
     };
+    m_orders.push_back({button, obstacle, note, usualNote});
     BindClick(button, press);
+    Ref(button->Get<Button>())->OnRefused = {this, press};
     return press;
+}
+
+void BattleCommands::Refuse(Order& order) {
+    constexpr float SignSeconds = 1.6f;
+    order.isAwaited = true;
+    InputManager::PlayRefusalSound();
+    Shake(order.button);
+    if (!m_refusal || !m_textRefusal) return;
+    m_refusedUntil = Time::Now(Clock::Real) + SignSeconds;
+    m_textRefusal->SetText("未受令：" + UntilWhen(order.obstacle()));
+    // Above the orders, to the left of the magics and switches.
+    const Rect button = Ref(order.button->Get<Box>())->OnCanvas();
+    const Vec2 half = Ref(m_refusal->Get<Box>())->Size() * 0.5f, middle = button.Middle();
+    const bool isOnLeft = middle.x < Room::OfCanvas().size.x / 2;
+    const Vec2 place =
+        isOnLeft ? Vec2{std::max(middle.x, half.x), button.y - half.y} : Vec2{button.x - half.x, middle.y};
+    const Vec2 inside = Ref(m_refusal->Parent()->Get<Box>())->FromCanvas(place);
+    m_refusal->SetPosition({inside.x, inside.y});
 }
 
 void BattleCommands::ShowSkills() {
@@ -190,7 +243,10 @@ void BattleCommands::BindSkill(size_t place, const MagicPtr& magic) {
         button, m_costSkills.at(place), obstacle, [=, this] { Cast(*magic); }, note);
     // Its key works while the menu is closed, too, and, as all orders do, while somebody speaks.
     const auto pressKey = [this, press] {
-        if (m_skillMenu.IsOpen || !IsAutoFight()) press();
+        if (!m_skillMenu.IsOpen && !NoMagic().empty())
+            Views::Tap(m_buttonSkillMenu); // says why not
+        else if (m_skillMenu.IsOpen || !IsAutoFight())
+            press();
     };
     KeyController::Instance().AddKeyDownListener(m_root2, SkillKeys[place], {this, pressKey});
     Ref(button->Get<Control>())->OnHover = {this, [this](bool isPointedAt) { m_isSkillPointedAt = isPointedAt; }};
@@ -216,6 +272,7 @@ void BattleCommands::LateStep() {
     EnableButtons();
     ShowSwitches();
     m_skillInfoRoot->SetActive(Time::Now(Clock::Real) < m_skillInfoUntil);
+    if (m_refusal) m_refusal->SetActive(Time::Now(Clock::Real) < m_refusedUntil);
 }
 
 // Until one has read it, for it covers a part of the fight; and again while the pointer is on one of them.
@@ -224,7 +281,8 @@ void BattleCommands::ExplainSkills() {
     const double now = Time::Now(Clock::Real);
     if (!m_skillMenu.IsOpen) m_explainedUntil = now + ReadingSeconds;
     if (!m_textSkills) return;
-    m_textSkills->Owner().SetActive(now < m_explainedUntil || m_isSkillPointedAt);
+    const bool isToBeRead = now < m_explainedUntil && War().Phase() != WarPhase::Magic; // which is to be seen
+    m_textSkills->Owner().SetActive(isToBeRead || m_isSkillPointedAt);
     // Over the switches, or in a wide window beside them, below the fight.
     constexpr float WideUnits = 1900;
     constexpr Vec2 BesideSwitches{-270, -140};
@@ -254,12 +312,23 @@ void BattleCommands::OpenMenusInTime() {
 }
 
 void BattleCommands::EnableButtons() {
-    for (const Order& order : m_orders) {
+    for (Order& order : m_orders) {
         const std::string obstacle = order.obstacle();
         Utility::SetButtonEnable(order.button, obstacle.empty());
+        if (obstacle.empty() && std::exchange(order.isAwaited, false)) {
+            LeapUp(order.button);
+            m_refusedUntil = 0;
+        }
         if (order.note) order.note->SetText(obstacle.empty() ? order.usualNote() : obstacle);
     }
     m_sealed->SetActive(War().Wise[Player].IsSealMagic);
+    ShowFilling();
+}
+
+void BattleCommands::ShowFilling() const {
+    if (!m_filled) return;
+    m_filled->SetActive(m_hasSkills && NoRetreat().empty() && !War().Wise[Player].IsSealMagic && !IsSwordReady());
+    Ref(m_filled->Get<Box>())->SetHeight(Room::Inside(m_filled->Parent()).size.y * War().Sword(Player) / FullSword);
 }
 
 void BattleCommands::Cast(const DataMagic& magic) {

@@ -8,8 +8,8 @@ class Text;
 using MagicPtr = std::shared_ptr<DataMagic>;
 
 // The player's orders, magics and switches. In every frame a button is enabled exactly when it would be obeyed; else a
-// note on it says what it waits for. Each menu opens by itself when its time has come. An order ends the line that is
-// being spoken.
+// note on it says what it waits for; pressed in vain, it shakes, and leaps up once it would be obeyed. Each menu opens
+// by itself when its time has come. An order ends the line that is being spoken.
 class BattleCommands : public ViewPart<BattleCommands> {
 public:
     Ref<Object> m_root1, m_root2, m_folded,
@@ -23,6 +23,9 @@ public:
     Ref<Text> m_textSkills; // what each of them does
     Ref<Text> m_textSkillName, m_textSkillInfo;
     Ref<Object> m_buttonSpeedUp, m_buttonAuto, m_buttonPause;
+    Ref<Object> m_filled;  // rises in the magics' button with the sword
+    Ref<Object> m_refusal; // beside an order that was pressed in vain: why, and when to press again
+    Ref<Text> m_textRefusal;
     Ref<Object> m_buttonTakeOver; // shown while the battle fights itself
 
 private:
@@ -36,6 +39,7 @@ private:
     void ExplainSkills();
     void OpenMenusInTime();
     void EnableButtons();
+    void ShowFilling() const;
     using Word = std::function<std::string()>;
     // obstacle: why the order cannot be given now; empty if it can. The button's state is a step old, so the order asks
     // again. usualNote: what the note says otherwise; without one, what the view has. Answers what a press does.
@@ -59,16 +63,18 @@ private:
         Word obstacle;
         Ref<Text> note;
         Word usualNote;
+        bool isAwaited = false; // refused, and not possible since
     };
+    void Refuse(Order& order);
     std::vector<Order> m_orders;
     ScaleMenu m_menu, m_skillMenu;
     bool m_hasSkills = false, m_strikesMiddle = false;
     bool m_hasBegun = false, m_wasSwordReady = false;
     bool m_isHeld = false, m_isSkillPointedAt = false;
-    double m_skillInfoUntil = 0, m_explainedUntil = 0;
+    double m_skillInfoUntil = 0, m_explainedUntil = 0, m_refusedUntil = 0;
 };
 ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot, m_skillRoot, m_buttonMenu,
          m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral,
          m_buttonSkillMenu, m_sealed, m_skillInfoRoot, m_buttonSkills, m_iconSkills, m_nameSkills, m_costSkills,
          m_notes, m_textSkillName, m_textSkillInfo, m_buttonSpeedUp, m_buttonAuto)
-MAYBE(BattleCommands, m_textSkills, m_buttonPause, m_buttonTakeOver)
+MAYBE(BattleCommands, m_textSkills, m_buttonPause, m_filled, m_refusal, m_textRefusal, m_buttonTakeOver)

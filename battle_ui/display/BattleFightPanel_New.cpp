@@ -41,12 +41,22 @@ void Remark(const std::string& general, const std::string& situation, float seco
     if (!words.empty() && !DialoguePanel::Instance()) DialoguePanel::ShowFor(seconds, general, words);
 }
 
-// "骑劫不支！败于张登"
+// "骑劫不支！败于张登"; "公孙喜不支！白起「大辟」一击致命"
 std::string WordOnFall(Side fallen) {
     const WarControl& war = WarControl::Instance();
     const Losses& lost = war.Lost[fallen];
-    const std::string victor = Utility::NameOfTroops(lost.felledBy);
+    const bool isMagic = lost.felledBy.starts_with("「");
+    const std::string victor = (isMagic ? war.GeneralName(Other(fallen)) : "") + Utility::NameOfTroops(lost.felledBy);
     return war.GeneralName(fallen) + "不支！" + (lost.wasFelledAtOnce ? victor + "一击致命" : "败于" + victor);
+}
+
+// The player's general, who is nearly beaten.
+bool IsLosingDuel() {
+    constexpr int SmallPart = 4;
+    const WarControl& war = WarControl::Instance();
+    const GeneralInfo &own = *war.rightGeneral->m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
+    return own.CurHP() * SmallPart < own.BaseHP && own.CurHP() < enemy.CurHP() && !war.rightGeneral->isEscape &&
+           war.rightGeneral->DistanceTo(*war.leftGeneral) < DuelUnits;
 }
 
 } // namespace
@@ -62,6 +72,7 @@ void BattleFightPanel_New::Created() {
 void BattleFightPanel_New::ShowNextNotes() {
     using enum Side;
     const double now = Time::Now(Clock::Real);
+    if (now < m_spokenUntil) return; // the press was for the line or the picture that has just gone
     if (now > std::exchange(m_notesUntil, now + FighterPanel::NoteSeconds)) m_notesShown = None;
     m_notesShown = m_notesShown == None ? Right : m_notesShown == Right ? Left : None;
     m_left->ShowNotes(m_notesShown == Left);
@@ -82,23 +93,30 @@ void BattleFightPanel_New::ShowAlarm() {
     const WarControl& war = WarControl::Instance();
     if (!m_alarm || !m_textAlarm || !m_textRescue || !war.leftGeneral || !war.rightGeneral) return;
     const double now = Time::Now(Clock::Real);
-    const bool isInDanger = war.IsFighting() && war.IsInDanger(Side::Right) &&
-                            war.rightGeneral->m_generalInfo->Strength < war.leftGeneral->m_generalInfo->Strength + 10;
+    const bool isSpent = IsLosingDuel();
+    const bool isSought = war.IsInDanger(Side::Right) &&
+                          war.rightGeneral->m_generalInfo->Strength < war.leftGeneral->m_generalInfo->Strength + 10;
+    const bool isInDanger = war.IsFighting() && (isSpent || isSought);
     const bool wasShown = now < m_alarmUntil;
     if (isInDanger) m_alarmUntil = now + LeastSeconds;
     m_alarm->SetActive(war.IsFighting() && now < m_alarmUntil);
     if (!isInDanger) return;
-    const std::string alarm = "主将危！" + war.m_generalNameLeft + "直取" + war.m_generalNameRight;
+    const std::string alarm = "主将危！" + (isSpent ? war.m_generalNameRight + "体力将尽"
+                                                    : war.m_generalNameLeft + "直取" + war.m_generalNameRight);
     if (!wasShown) {
         SoundController::Instance().PlaySound("M002SND03");
         ShowFloatTips(alarm);
     }
     m_textAlarm->SetText(alarm);
-    m_textRescue->SetText(war.rightSoliders.empty() ? "身边已无一兵；体力不支，便撤退"
-                                                    : "左右将士自会相助；体力不支，便撤退");
+    m_textRescue->SetText(isSpent                     ? "及早撤退，比倒下更易脱身"
+                          : war.rightSoliders.empty() ? "身边已无一兵；体力不支，便撤退"
+                                                      : "左右将士自会相助；体力不支，便撤退");
 }
 
 void BattleFightPanel_New::LateStep() {
+    constexpr float AfterLineSeconds = 1;
+    if (DialoguePanel::Instance() || AssaultCGUIControl::Instance())
+        m_spokenUntil = Time::Now(Clock::Real) + AfterLineSeconds;
     ShowAlarm();
     // Not before one has seen him fall.
     constexpr float UntilStampSeconds = 2.7f;

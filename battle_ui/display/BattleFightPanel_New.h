@@ -33,7 +33,7 @@ private:
     double m_decidedTime = 0;
     bool m_hasToldFall = false;
     Side m_notesShown = Side::None;
-    double m_notesUntil = 0, m_alarmUntil = 0;
+    double m_spokenUntil = 0, m_notesUntil = 0, m_alarmUntil = 0;
 };
 ELEMENTS(BattleFightPanel_New, m_left, m_right, m_magicExtendRoot, m_won, m_lost, m_textMagicExtendName)
 MAYBE(BattleFightPanel_New, m_alarm, m_textAlarm, m_textRescue)

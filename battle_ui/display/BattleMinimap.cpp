@@ -5,8 +5,10 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
 #include "engine/draw/Canvas.h"
+#include "world/GeneralInfo.h"
 
 COMPONENT(BattleMinimap)
+COMPONENT(BattleBalance)
 
 namespace {
 
@@ -67,4 +69,18 @@ void BattleMinimap::Dragged(const PointerEvent& event) {
     const float x = std::clamp(point.x, -FrameReach.x, FrameReach.x),
                 y = std::clamp(point.y, -FrameReach.y, FrameReach.y);
     war.SetCameraPosition({x * MAN_POS_MAX_X / FrameReach.x, 0, y * MAN_POS_MAX_Z / FrameReach.x});
+}
+
+void BattleBalance::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
+    constexpr float Rim = 2, Notch = 4;
+    const WarControl& war = WarControl::Instance();
+    if (!war.leftGeneral || !war.rightGeneral) return;
+    const GeneralInfo &enemy = *war.leftGeneral->m_generalInfo, &own = *war.rightGeneral->m_generalInfo;
+    const bool isDuel = enemy.Men() + own.Men() == 0;
+    const float theirs = isDuel ? enemy.CurHP() : enemy.Men(), ours = isDuel ? own.CurHP() : own.Men();
+    const float middle = size.x * theirs / std::max(theirs + ours, 1.0f);
+    canvas.Fill({-Rim, -Rim, size.x + 2 * Rim, size.y + 2 * Rim}, Palette::Bronze2);
+    canvas.Fill({0, 0, middle, size.y}, war.Liveries.left.cloth);
+    canvas.Fill({middle, 0, size.x - middle, size.y}, war.Liveries.right.cloth);
+    canvas.Fill({middle - Notch / 2, -Rim, Notch, size.y + 2 * Rim}, Palette::Silk0);
 }

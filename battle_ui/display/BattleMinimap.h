@@ -23,3 +23,9 @@ private:
     PicturePtr m_flag = Picture::Get("icon/flying-flag");
 };
 ELEMENTS(BattleMinimap, m_MinimapFrame)
+
+// Who is winning: a bar in the colours of both sides, parted as their men are, or in a duel their health.
+class BattleBalance : public Widget {
+public:
+    void Draw(Canvas& canvas, Vec2 size, ControlState around, float blend) override;
+};

@@ -17,11 +17,14 @@
 #include "engine/view/Text.h"
 #include "magic/rules/SpecialAttacks.h"
 #include "magic/wise/WiseControl.h"
+#include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/KeyEventTrigger.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 #include "world/GeneralInfo.h"
 #include "world/Options.h"
+
+#include <fmt/format.h>
 
 COMPONENT(FighterPanel)
 
@@ -66,6 +69,7 @@ void FighterPanel::Show(Side side) {
         m_badge->Tint = livery.cloth;
         Ref(Text::Of(m_badge->Owner()))->Tint = livery.ink;
     }
+    if (side == Side::Left) LearnSpecialAttacks();
     ShowWiseIcons();
     m_men = m_general->Men();
     m_menColor = m_soldierNum->Tint;
@@ -112,7 +116,11 @@ void FighterPanel::ShowNotes(bool areShown) {
 }
 
 void FighterPanel::LateStep() {
-    for (const Note& note : m_notes) note.text->SetActive(note.isPointedAt || Time::Now(Clock::Real) < note.until);
+    const bool isSpoken = bool(DialoguePanel::Instance()); // in the same place
+    for (Note& note : m_notes) {
+        if (isSpoken) note = {note.text};
+        note.text->SetActive(note.isPointedAt || Time::Now(Clock::Real) < note.until);
+    }
     if (!m_general) return;
     WarControl& war = WarControl::Instance();
     ShowGauge(m_sliderHP, m_textHP, m_general->CurHP(), m_general->BaseHP);
@@ -136,11 +144,25 @@ void FighterPanel::ShowMen() {
     m_soldierNum->Tint = now - m_lossTime < RedSeconds ? Palette::CinnabarL : m_menColor;
 }
 
-// In time to cast first, or to send the men forward.
+void FighterPanel::LearnSpecialAttacks() {
+    const SpecialThreat threat =
+        SpecialThreatOf(*m_general, General(WarControl::Instance().GeneralName(Other(m_side))));
+    if (threat.names.empty()) return;
+    m_special = fmt::format("<color=#F2A08A>{}近身，随时使出{}</color>\n{}", m_general->Name, threat.Named(2),
+                            Join(threat.effects, "，或"));
+    if (threat.killChance > 0) m_danger = fmt::format("\n首次命中，{}%一击致命！", threat.killChance);
+}
+
+// In time to cast first, or to send the men forward; or to keep away from him.
 void FighterPanel::WarnOfSpell() {
-    constexpr float NearlyFull = 0.6f * FullSword;
+    constexpr float NearlyFull = 0.6f * FullSword, NearUnits = 450;
     const WarControl& war = WarControl::Instance();
     if (!m_threat || !m_textThreat || m_side != Side::Left || !war.leftGeneral) return;
+    if (!m_special.empty() && war.IsFighting() && war.leftGeneral->DistanceTo(*war.rightGeneral) < NearUnits) {
+        m_threat->SetActive(true);
+        m_textThreat->SetText(war.rightGeneral->m_isMagicCheck ? m_special : m_special + m_danger);
+        return;
+    }
     const bool isNear = war.IsFighting() && war.m_leftGeneralSword >= NearlyFull && !war.Wise.left.IsSealMagic;
     const auto magic = isNear && !war.leftGeneral->IsLeaving() ? war.leftGeneral->SpellAtHand() : nullptr;
     m_threat->SetActive(magic != nullptr);

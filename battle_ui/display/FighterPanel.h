@@ -38,10 +38,12 @@ private:
     void BindNote(Object& icon, size_t note);
     void ShowMen();
     void ShowSword(float sword);
+    void LearnSpecialAttacks();
     void WarnOfSpell();
     void OnButtonFace();
 
     Side m_side = Side::None;
+    std::string m_special, m_danger; // what the enemy does to a general who comes near; mostly empty
     GeneralPtr m_general;
     std::vector<Note> m_notes;
     float m_swordTime = 0; // seconds into a blink

@@ -1,12 +1,15 @@
 #include "battle_ui/rules/Outlook.h"
 
 #include "battle/BattlePorts.h"
+#include "battle/rules/Damage.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/WarReport.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "engine/Strings.h"
+#include "magic/rules/SpecialAttacks.h"
 #include "world/DataManager.h"
+#include "world/GamePublic.h"
 #include "world/GeneralInfo.h"
 #include "world/GeneralNames.h"
 
@@ -98,6 +101,40 @@ FreshMen FreshMenOf(const GeneralInfo& enemy) {
 std::string WordOnFreshMen(const GeneralInfo& enemy) {
     const FreshMen fresh = FreshMenOf(enemy);
     return fresh.times > 0 ? fmt::format("敌将能召援兵：至多{}次，每次{}人", fresh.times, fresh.most) : "";
+}
+
+SpecialThreat SpecialThreatOf(const GeneralInfo& enemy, const GeneralInfo& own) {
+    constexpr std::pair<const char*, bool /*hurts*/> Effects[] = {// by Attrib
+                                                                  {"重创我将", true},     {"伤我将与近旁士卒", true},
+                                                                  {"自愈", false},        {"回复技力", false},
+                                                                  {"伤我将而自愈", true}, {"夺我将技力而自愈", false}};
+    const GamePublic& game = GamePublic::Instance();
+    SpecialThreat threat;
+    if (SpecialAttacks::Chance(enemy, own, game.IsIntellect) == 0) return threat;
+    const auto note = [](Names& words, const std::string& word) {
+        if (!Holds(words, word)) words.push_back(word); // his own, and his title's too
+    };
+    for (int id : SpecialAttacks::Of(enemy)) {
+        const XMLDataMagicExtend& attack = LuaDataManager::MagicExtend.At(id);
+        note(threat.names, attack.Name);
+        if (size_t(attack.Attrib) >= std::size(Effects)) continue;
+        const auto& [effect, hurts] = Effects[attack.Attrib];
+        note(threat.effects, effect);
+        if (hurts && game.IsSeckill && !game.IsGod(enemy.King()))
+            threat.killChance = KillChanceOfMagic(enemy.Intellect - own.Intellect);
+    }
+    return threat;
+}
+
+std::string SpecialThreat::Named(size_t most) const {
+    std::string words;
+    for (size_t i = 0; i < std::min(most, names.size()); ++i) words += "「" + names[i] + "」";
+    return words + (names.size() > most ? "等" : "");
+}
+
+std::string WordOnSpecialAttacks(const GeneralInfo& enemy, const GeneralInfo& own) {
+    const SpecialThreat threat = SpecialThreatOf(enemy, own);
+    return threat.names.empty() ? "" : "敌将近身使" + threat.Named(1) + (threat.killChance > 0 ? "，或一击致命" : "");
 }
 
 std::string WordOnWalls(int own, int enemy) {

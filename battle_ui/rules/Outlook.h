@@ -2,6 +2,7 @@
 #include "battle/rules/Side.h"
 
 #include <string>
+#include <vector>
 
 class GeneralInfo;
 struct DataMagic;
@@ -27,6 +28,18 @@ struct FreshMen {
 FreshMen FreshMenOf(const GeneralInfo& enemy);
 // "敌将能召援兵：至多2次，每次20人"; or empty.
 std::string WordOnFreshMen(const GeneralInfo& enemy);
+// The enemy's special attacks, which come by themselves once the two generals are at arm's length, and what they do.
+// Nothing if he has none, or is not clever enough to make them.
+struct SpecialThreat {
+    std::vector<std::string> names, effects;
+    int killChance = 0; // percent, of the first that hits
+
+    // "「大辟」「丛戟」等"
+    std::string Named(size_t most) const;
+};
+SpecialThreat SpecialThreatOf(const GeneralInfo& enemy, const GeneralInfo& own);
+// "敌将近身使「大辟」，或一击致命"; or empty.
+std::string WordOnSpecialAttacks(const GeneralInfo& enemy, const GeneralInfo& own);
 // What the defence of his place does for whoever holds one. Empty when that is nothing.
 std::string WordOnWalls(int own, int enemy);
 // Whose troop kind beats the other's: "我剑士克敌弩手"; empty if neither does.

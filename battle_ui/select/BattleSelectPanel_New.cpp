@@ -49,6 +49,14 @@ std::string ClosingWords() {
     return words;
 }
 
+// "我秦锐士克敌骑射；敌军凭城，每击多伤3点"
+std::string WordOnGround(const GeneralInfo& own, const GeneralInfo& enemy) {
+    Names words{WordOnTroops(own, enemy),
+                WordOnWalls(War().GetCityDefense(Side::Right), War().GetCityDefense(Side::Left))};
+    std::erase(words, "");
+    return Join(words, "；");
+}
+
 // Nothing on this screen tells what it has cost, so the map does.
 void Retreat() {
     War().WarResult = WarHandover::Lose;
@@ -157,9 +165,8 @@ void BattleSelectPanel_New::ShowOutlook() {
     const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
     Names words;
     if (enemy && enemy->IsActive && own && own->IsActive)
-        words = {Warn(WordOnWeary(War(), *own)), WordOnTroops(*own, *enemy),
-                 WordOnWalls(War().GetCityDefense(Side::Right), War().GetCityDefense(Side::Left)),
-                 WordOnFreshMen(*enemy)};
+        words = {Warn(WordOnWeary(War(), *own)), Warn(WordOnSpecialAttacks(*enemy, *own)), WordOnFreshMen(*enemy),
+                 WordOnGround(*own, *enemy)};
     std::erase(words, "");
     words.resize(std::min(words.size(), MostWords));
     m_outlook->SetActive(!words.empty());

@@ -95,13 +95,21 @@ std::string WordOnMen(std::map<std::string, int> losses) {
            (fled > 0 ? fmt::format("{}逃散{}", words.empty() ? "兵" : "，", fled) : "");
 }
 
+// Magics and special attacks, which wit decides, stand in 「」.
+std::string WordOnInstantKill(const std::string& cause) {
+    return fmt::format("主将{}逊敌将，中{}一击致命", cause.starts_with("「") ? "智" : "武", cause);
+}
+
 // Of his men, where many have fallen, and of the general: "兵逃散20；主将伤于匡章".
 std::string WordOnCause(const Losses& losses, const Party& party, bool hasFallen) {
     constexpr int HeavyParts = 4; // of the men
     Names words;
     if (party.Fallen() * HeavyParts >= party.men) words.push_back(WordOnMen(losses.men));
     const auto blows = Heaviest(losses.health);
-    if (hasFallen && !blows.empty()) words.push_back("主将伤于" + Utility::NameOfTroops(blows.front().first));
+    if (hasFallen && losses.wasFelledAtOnce)
+        words.push_back(WordOnInstantKill(losses.felledBy));
+    else if (hasFallen && !blows.empty())
+        words.push_back("主将伤于" + Utility::NameOfTroops(blows.front().first));
     std::erase(words, "");
     return Join(words, "；");
 }

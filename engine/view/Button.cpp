@@ -45,5 +45,5 @@ void Button::PointerUp(const PointerEvent& event) {
 }
 
 void Button::PointerClicked() {
-    if (Interactable) OnClick();
+    Interactable ? OnClick() : OnRefused();
 }

@@ -5,6 +5,7 @@
 class Button : public Control {
 public:
     Callback OnClick;
+    Callback OnRefused;    // clicked while it is disabled
     Handler<bool> OnPress; // true when it goes down, false when it is let go
 
     // None: the plain picture serves.

@@ -4,6 +4,8 @@
 
 namespace {
 
+constexpr float DisabledIconAlpha = 0.45f;
+
 bool IsIcon(const PicturePtr& picture) {
     return picture && picture->Name().starts_with("icon/");
 }
@@ -36,7 +38,8 @@ std::optional<Vec2> Image::NaturalSize(std::optional<float>) const {
 
 void Image::Draw(Canvas& canvas, Vec2 size, ControlState around, float) {
     if (around == ControlState::Pressed && IsIcon(m_picture)) canvas.Transform(Affine::Move({0, PressedSinking}));
-    DrawLook(canvas, size, CurrentLook());
+    const bool isDim = around == ControlState::Disabled && IsIcon(m_picture);
+    DrawLook(canvas, size, CurrentLook(), isDim ? DisabledIconAlpha : 1);
 }
 
 void Image::DrawLook(Canvas& canvas, Vec2 size, const Look& look, float alpha) const {

@@ -72,7 +72,12 @@ InputManager::InputManager() {
 }
 
 void InputManager::PlayClickSound() {
-    SoundController::Instance().PlaySound("ACCEPT");
+    if (Instance().m_refusedInStep != Time::StepCount()) SoundController::Instance().PlaySound("ACCEPT");
+}
+
+void InputManager::PlayRefusalSound() {
+    Instance().m_refusedInStep = Time::StepCount();
+    SoundController::Instance().PlaySound("CANCEL");
 }
 
 void InputManager::Initialize() {

@@ -58,6 +58,8 @@ public:
 
     // Of a button or toggle; not of what is clicked in the scene.
     static void PlayClickSound();
+    // In place of that sound: the press was heard, and does nothing.
+    static void PlayRefusalSound();
 
     void OnClick(Ref<Object> go);
     void OnPress(Ref<Object> go, bool state);
@@ -103,6 +105,7 @@ private:
     Ref<Object> HitAt(Vec2 canvasPoint) const;
     Vec3 ScenePosition() const;
 
+    long m_refusedInStep = -1;
     std::unordered_map<Ref<Object>, Handlers> m_handlers;
     size_t m_sweepAtCount = 0;
     std::vector<OnClickDelegate> m_listOnMouseHitObject;

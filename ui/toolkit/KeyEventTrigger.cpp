@@ -54,5 +54,8 @@ void KeyEventTrigger::ShowKey() {
 
 void KeyEventTrigger::Tap() {
     const Button* button = Owner().GetAbove<Button>();
-    if (button && Views::IsTarget(button->Owner())) Views::Tap(button->Owner());
+    if (!button) return;
+    const Views::Reach reach = Views::Look(button->Owner()).reach;
+    const bool isRefused = reach == Views::Reach::Disabled && !button->Interactable;
+    if (reach == Views::Reach::Tappable || isRefused) Views::Tap(button->Owner());
 }

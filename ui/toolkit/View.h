@@ -62,7 +62,10 @@ public:
         if (view) Closing::LeavePicture(*view);
     }
     // Of the open view, hidden or not; else none.
-    static Ref<T> Instance() { return On(UIManager::Instance().GetView(T::PrefabPath)); }
+    static Ref<T> Instance() {
+        static const std::string path = T::PrefabPath; // or each frame that asks would allocate
+        return On(UIManager::Instance().GetView(path));
+    }
 
 protected:
     // For a panel that slides out: ignores all input from now on, is destroyed after that time, and then calls.

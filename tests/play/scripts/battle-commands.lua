@@ -14,6 +14,8 @@ local function begin()
   play.battle("司马错", "白起", "Grass", 60)
   play.wait(0.1)
   assert(not play.can_tap("军令") and not play.can_tap("加速"), "no orders during the opening")
+  play.key("1")
+  assert(play.sees("未受令：尚未开战") and not control.rightGeneral.armyAssaultFlag)
   war.listenUntil(war.isRunning)
   play.wait(0.3)
 end
@@ -38,6 +40,15 @@ play.shot("war-strategists")
 play.tap(hud("m_right/Wise37"))
 play.tap(hud("m_left/Wise78"))
 assert(not play.sees("主将蓄势加快"))
+play.pad("a")
+assert(play.sees("主将蓄势加快"))
+DialoguePanel.Show("白起", "Silence!")
+play.wait(0.1)
+assert(not play.sees("主将蓄势加快"), "it would cover who speaks")
+play.pad("a")
+play.pad("a") -- the line is over
+play.pad("a")
+assert(not play.sees("主将蓄势加快"), "a press too many was meant for the line")
 
 -- The camera: a face, the minimap, a drag.
 resume()
@@ -130,7 +141,7 @@ assert(not play.can_tap("武将突击") and play.sees("已经出马") and play.c
 own.CurMP, control.m_rightGeneralSword = own.BaseMP, 80
 play.key("Q") -- which ends his line
 play.wait(0.1)
-assert(war.phase() == "Running")
+assert(war.phase() == "Running" and play.sees("蓄满再按"))
 control.m_rightGeneralSword = 100
 play.key("Q")
 assert(war.phase() == "Magic")

@@ -199,6 +199,7 @@ TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
          "兵亡于b7、c6、e3、d等4"},
         {{Toll{{"spear", 5}}, {}}, 35, WarHandover::Win, false, ""}, // so few
         {{{}, Toll{{"Lian", 60}}}, 40, WarHandover::Lose, false, "主将伤于Lian"},
+        {{{}, Toll{{"Lian", 60}}, "「Axe」", true}, 40, WarHandover::Lose, false, "主将智逊敌将，中「Axe」一击致命"},
     };
     for (const auto& [lost, left, result, isEscape, cause] : cases) {
         WarHandover war = Siege(result);
@@ -304,6 +305,28 @@ TEST(Outlook, TellsHowOftenAnEnemyCanCallUpMen) {
         EXPECT_EQ(WordOnFreshMen(enemy), words);
     }
     BattlePorts::Instance().effectOf = restored;
+}
+
+TEST(Outlook, WarnsOfSpecialAttacksThatTheEnemyCanMake) {
+    FoundMap();
+    GeneralInfo &own = General("Wang"), &enemy = General("Lian");
+    own.Intellect = 60;
+    LuaDataManager::MagicExtend.Put({.Sequence = 1, .Name = "Axe"});
+    LuaDataManager::MagicExtend.Put({.Sequence = 2, .Name = "Balm", .Attrib = 2});
+    const struct {
+        int intellect, attack;
+        bool allowsKill;
+        const char* words;
+    } cases[] = {{75, 1, true, ""},
+                 {99, 1, true, "敌将近身使「Axe」，或一击致命"},
+                 {99, 1, false, "敌将近身使「Axe」"},
+                 {99, 2, true, "敌将近身使「Balm」"}};
+    for (const auto& [intellect, attack, allowsKill, words] : cases) {
+        enemy.Intellect = intellect;
+        Game().IsSeckill = allowsKill;
+        Game().GeneralMustKillMagic.Set("Lian", attack);
+        EXPECT_EQ(WordOnSpecialAttacks(enemy, own), words);
+    }
 }
 
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
