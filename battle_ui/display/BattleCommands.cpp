@@ -35,7 +35,6 @@ namespace {
 using Utility::GetLanguageText;
 
 enum Note { Unfolding, Menu, Charge, RideOut, Withdrawal, Magics }; // as the view has them
-constexpr const char *NotYet = "尚未开战", *Casting = "施法中";
 constexpr int MagicPointsText = 58;
 constexpr Side Player = Side::Right;
 constexpr float SkillInfoSeconds = 2;
@@ -61,7 +60,7 @@ bool IsFighting() {
 // Why the player is not heard; empty if he is.
 std::string OutsideFight() {
     if (IsFighting()) return "";
-    return War().IsDecided() ? "胜负已分" : NotYet;
+    return War().IsDecided() ? "胜负已分" : "尚未开战";
 }
 
 std::string NoRetreat() {
@@ -69,7 +68,7 @@ std::string NoRetreat() {
 }
 
 std::string NoOrders() {
-    return War().Phase() == WarPhase::Magic && !Own().isEscape ? Casting : NoRetreat();
+    return War().Phase() == WarPhase::Magic && !Own().isEscape ? "施法中" : NoRetreat();
 }
 
 std::string NoCharge() {
@@ -110,15 +109,6 @@ std::vector<MagicPtr> MagicsOf(const GeneralInfo& general) {
         if (const MagicPtr magic = id > 0 ? LuaDataManager::Magic.Get(std::to_string(id)) : nullptr)
             magics.push_back(magic);
     return magics;
-}
-
-// "施法中，法毕再按".
-std::string UntilWhen(const std::string& obstacle) {
-    const char* when = obstacle == NotYet        ? "，开战再按"
-                       : obstacle == Casting     ? "，法毕再按"
-                       : obstacle.ends_with('%') ? "，蓄满再按"
-                                                 : "";
-    return obstacle + when;
 }
 
 void Shake(Ref<Object> button) {
@@ -184,28 +174,16 @@ std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> no
         DialoguePanel::CloseLine(); // the first begins the fight, the last ends it
         if (isHeard && War().m_warScene && obstacle().empty()) order();
     };
-    m_orders.push_back({button, obstacle, note, usualNote});
+    m_orders.push_back({button, obstacle, note, usualNote, note ? note->Tint : Palette::White});
     BindClick(button, press);
     Ref(button->Get<Button>())->OnRefused = {this, press};
     return press;
 }
 
 void BattleCommands::Refuse(Order& order) {
-    constexpr float SignSeconds = 1.6f;
     order.isAwaited = true;
     InputManager::PlayRefusalSound();
     Shake(order.button);
-    if (!m_refusal || !m_textRefusal) return;
-    m_refusedUntil = Time::Now(Clock::Real) + SignSeconds;
-    m_textRefusal->SetText("未受令：" + UntilWhen(order.obstacle()));
-    // Above the orders, to the left of the magics and switches.
-    const Rect button = Ref(order.button->Get<Box>())->OnCanvas();
-    const Vec2 half = Ref(m_refusal->Get<Box>())->Size() * 0.5f, middle = button.Middle();
-    const bool isOnLeft = middle.x < Room::OfCanvas().size.x / 2;
-    const Vec2 place =
-        isOnLeft ? Vec2{std::max(middle.x, half.x), button.y - half.y} : Vec2{button.x - half.x, middle.y};
-    const Vec2 inside = Ref(m_refusal->Parent()->Get<Box>())->FromCanvas(place);
-    m_refusal->SetPosition({inside.x, inside.y});
 }
 
 void BattleCommands::ShowSkills() {
@@ -272,7 +250,6 @@ void BattleCommands::LateStep() {
     EnableButtons();
     ShowSwitches();
     m_skillInfoRoot->SetActive(Time::Now(Clock::Real) < m_skillInfoUntil);
-    if (m_refusal) m_refusal->SetActive(Time::Now(Clock::Real) < m_refusedUntil);
 }
 
 // Until one has read it, for it covers a part of the fight; and again while the pointer is on one of them.
@@ -315,11 +292,10 @@ void BattleCommands::EnableButtons() {
     for (Order& order : m_orders) {
         const std::string obstacle = order.obstacle();
         Utility::SetButtonEnable(order.button, obstacle.empty());
-        if (obstacle.empty() && std::exchange(order.isAwaited, false)) {
-            LeapUp(order.button);
-            m_refusedUntil = 0;
-        }
-        if (order.note) order.note->SetText(obstacle.empty() ? order.usualNote() : obstacle);
+        if (obstacle.empty() && std::exchange(order.isAwaited, false)) LeapUp(order.button);
+        if (!order.note) continue;
+        order.note->SetText(obstacle.empty() ? order.usualNote() : obstacle);
+        order.note->Tint = order.isAwaited ? Palette::CinnabarL : order.noteColor;
     }
     m_sealed->SetActive(War().Wise[Player].IsSealMagic);
     ShowFilling();

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle_ui/display/ScaleMenu.h"
+#include "engine/draw/Color.h"
 #include "ui/toolkit/View.h"
 
 struct DataMagic;
@@ -23,9 +24,7 @@ public:
     Ref<Text> m_textSkills; // what each of them does
     Ref<Text> m_textSkillName, m_textSkillInfo;
     Ref<Object> m_buttonSpeedUp, m_buttonAuto, m_buttonPause;
-    Ref<Object> m_filled;  // rises in the magics' button with the sword
-    Ref<Object> m_refusal; // beside an order that was pressed in vain: why, and when to press again
-    Ref<Text> m_textRefusal;
+    Ref<Object> m_filled;         // rises in the magics' button with the sword
     Ref<Object> m_buttonTakeOver; // shown while the battle fights itself
 
 private:
@@ -63,6 +62,7 @@ private:
         Word obstacle;
         Ref<Text> note;
         Word usualNote;
+        Color noteColor;        // red while it is awaited
         bool isAwaited = false; // refused, and not possible since
     };
     void Refuse(Order& order);
@@ -71,10 +71,10 @@ private:
     bool m_hasSkills = false, m_strikesMiddle = false;
     bool m_hasBegun = false, m_wasSwordReady = false;
     bool m_isHeld = false, m_isSkillPointedAt = false;
-    double m_skillInfoUntil = 0, m_explainedUntil = 0, m_refusedUntil = 0;
+    double m_skillInfoUntil = 0, m_explainedUntil = 0;
 };
 ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot, m_skillRoot, m_buttonMenu,
          m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral,
          m_buttonSkillMenu, m_sealed, m_skillInfoRoot, m_buttonSkills, m_iconSkills, m_nameSkills, m_costSkills,
          m_notes, m_textSkillName, m_textSkillInfo, m_buttonSpeedUp, m_buttonAuto)
-MAYBE(BattleCommands, m_textSkills, m_buttonPause, m_filled, m_refusal, m_textRefusal, m_buttonTakeOver)
+MAYBE(BattleCommands, m_textSkills, m_buttonPause, m_filled, m_buttonTakeOver)

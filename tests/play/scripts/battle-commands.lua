@@ -15,7 +15,7 @@ local function begin()
   play.wait(0.1)
   assert(not play.can_tap("军令") and not play.can_tap("加速"), "no orders during the opening")
   play.key("1")
-  assert(play.sees("未受令：尚未开战") and not control.rightGeneral.armyAssaultFlag)
+  assert(play.sees("尚未开战") and not control.rightGeneral.armyAssaultFlag)
   war.listenUntil(war.isRunning)
   play.wait(0.3)
 end
@@ -141,7 +141,7 @@ assert(not play.can_tap("武将突击") and play.sees("已经出马") and play.c
 own.CurMP, control.m_rightGeneralSword = own.BaseMP, 80
 play.key("Q") -- which ends his line
 play.wait(0.1)
-assert(war.phase() == "Running" and play.sees("蓄满再按"))
+assert(war.phase() == "Running")
 control.m_rightGeneralSword = 100
 play.key("Q")
 assert(war.phase() == "Magic")
