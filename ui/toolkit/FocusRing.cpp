@@ -20,7 +20,8 @@ namespace {
 constexpr float NotchLength = 120;
 
 constexpr double OpeningSeconds = 0.5;
-constexpr double PauseSeconds = 0.6; // without a tap, after pages: then the next one is meant for the question
+constexpr double ReadingSeconds = 1.5;
+constexpr double PauseSeconds = 0.6; // without a tap: then the next one is meant for the question
 
 // How much farther what lies aside seems than what lies ahead.
 constexpr float AsideWeight = 1.5f, SkewWeight = 0.1f;
@@ -169,6 +170,7 @@ void FocusRing::Follow() {
     const bool isPointing = (Input::Pointer() - m_pointer).Length() > PointerSlack || Input::Wheel() != Vec2{} ||
                             Input::Of(MouseButton::Left).wentDown;
     if (isPointing) return Hide();
+    if (Time::Now(Clock::Real) < m_readsUntil) return Views::PointAt({});
     if (IsOpening() || !m_at || Views::PointedAt() != m_at || !Views::IsTarget(*m_at) || IsOnGround()) return Settle();
     m_place = PlaceOf(m_at);
 }
@@ -197,10 +199,8 @@ void FocusRing::Settle() {
     const Ref<Object> kept = Kept(targets);
     const Ref<Object> next = kept ? kept : Beginning(targets);
     if (m_hasTurnedPage && next && next != m_at &&
-        IsQuestion(*std::ranges::find(targets, next, &Target::element), targets)) {
-        m_hasTurnedPage = false;
-        m_answersFrom = Time::Now(Clock::Real) + PauseSeconds;
-    }
+        IsQuestion(*std::ranges::find(targets, next, &Target::element), targets))
+        return LetRead();
     const double opened = IsOpening() ? m_opened : Time::Now(Clock::Real);
     PutOn(next, targets);
     if (!kept) m_opened = opened;
@@ -237,6 +237,7 @@ void FocusRing::PutOn(Ref<Object> element) {
 
 void FocusRing::PutOn(Ref<Object> element, const Targets& targets) {
     TakeUp();
+    m_readsUntil = 0;
     m_opened = -INFINITY;
     Views::PointAt(element);
     Input::HidePointer();
@@ -283,7 +284,9 @@ bool FocusRing::ScrollBy(Scroll& list, Vec2 way) {
 
 void FocusRing::Tap() {
     const double now = Time::Now(Clock::Real);
-    if (now < m_answersFrom) m_answersFrom = now + PauseSeconds;
+    const bool isReading = now < m_readsUntil;
+    if (isReading || now < m_answersFrom) m_answersFrom = now + PauseSeconds;
+    if (isReading) return Settle();
     if (Views::IsResting() || now < m_answersFrom) return;
     if (!m_isInUse || !m_at || Views::PointedAt() != m_at) {
         const Targets targets = Reachable();
@@ -298,6 +301,18 @@ void FocusRing::Tap() {
     Field* field = m_at->Get<Field>();
     if (!field) return Views::Tap(m_at);
     field->HasFocus() ? Tab(1) : field->Focus();
+}
+
+void FocusRing::LetRead() {
+    m_hasTurnedPage = false;
+    m_readsUntil = Time::Now(Clock::Real) + ReadingSeconds;
+    Views::PointAt({});
+}
+
+void FocusRing::Refuse(Ref<Object> answer) {
+    if (Views::PointedAt() == answer) return Tap();
+    PutOn(answer);
+    m_answersFrom = Time::Now(Clock::Real) + PauseSeconds;
 }
 
 void FocusRing::GoOn() {
