@@ -21,7 +21,7 @@ constexpr float NotchLength = 120;
 
 constexpr double OpeningSeconds = 0.5;
 constexpr double ReadingSeconds = 1.5;
-constexpr double PauseSeconds = 0.6; // without a tap: then the next one is meant for the question
+constexpr double PauseSeconds = 0.6; // without a tap: then the next one is meant for what is marked
 
 // How much farther what lies aside seems than what lies ahead.
 constexpr float AsideWeight = 1.5f, SkewWeight = 0.1f;
@@ -134,12 +134,6 @@ bool IsPage(Ref<Object> element) {
     return place.width >= Window::CanvasSize().x - 1 && place.height >= Window::CanvasSize().y - 1;
 }
 
-// With buttons over the screen that lies beneath.
-bool IsQuestion(const Target& target, const std::vector<Target>& targets) {
-    return !target.fillsScreen && target.element->GetOrAdd<Box>().DrawnAt() > Order::Screen &&
-           std::ranges::count(targets, target.view, &Target::view) > 1;
-}
-
 // Where the keys begin on a screen that they have not seen.
 Ref<Object> Beginning(const std::vector<Target>& targets) {
     if (targets.empty()) return {};
@@ -170,7 +164,6 @@ void FocusRing::Follow() {
     const bool isPointing = (Input::Pointer() - m_pointer).Length() > PointerSlack || Input::Wheel() != Vec2{} ||
                             Input::Of(MouseButton::Left).wentDown;
     if (isPointing) return Hide();
-    if (Time::Now(Clock::Real) < m_readsUntil) return Views::PointAt({});
     if (IsOpening() || !m_at || Views::PointedAt() != m_at || !Views::IsTarget(*m_at) || IsOnGround()) return Settle();
     m_place = PlaceOf(m_at);
 }
@@ -198,9 +191,7 @@ void FocusRing::Settle() {
     const Targets targets = Reachable();
     const Ref<Object> kept = Kept(targets);
     const Ref<Object> next = kept ? kept : Beginning(targets);
-    if (m_hasTurnedPage && next && next != m_at &&
-        IsQuestion(*std::ranges::find(targets, next, &Target::element), targets))
-        return LetRead();
+    if (Time::Now(Clock::Real) < m_readsUntil && next && !IsPage(next)) return Views::PointAt({});
     const double opened = IsOpening() ? m_opened : Time::Now(Clock::Real);
     PutOn(next, targets);
     if (!kept) m_opened = opened;
@@ -237,7 +228,6 @@ void FocusRing::PutOn(Ref<Object> element) {
 
 void FocusRing::PutOn(Ref<Object> element, const Targets& targets) {
     TakeUp();
-    m_readsUntil = 0;
     m_opened = -INFINITY;
     Views::PointAt(element);
     Input::HidePointer();
@@ -256,7 +246,12 @@ void FocusRing::PutOn(Ref<Object> element, const Targets& targets) {
 }
 
 void FocusRing::Move(Vec2 way) {
-    if (!m_isInUse || !Views::PointedAt()) return Settle();
+    m_answersFrom = 0; // the hand knows where it is
+    if (!m_isInUse || !Views::PointedAt()) {
+        const bool isReading = m_isInUse && Time::Now(Clock::Real) < m_readsUntil;
+        Show();
+        if (!isReading || !Views::PointedAt()) return;
+    }
     const auto nearest = [&](const Targets& targets) {
         return Least(targets, [&](const Target& target) { return Distance(m_place, PlaceOf(target.element), way); });
     };
@@ -284,11 +279,14 @@ bool FocusRing::ScrollBy(Scroll& list, Vec2 way) {
 
 void FocusRing::Tap() {
     const double now = Time::Now(Clock::Real);
-    const bool isReading = now < m_readsUntil;
-    if (isReading || now < m_answersFrom) m_answersFrom = now + PauseSeconds;
-    if (isReading) return Settle();
-    if (Views::IsResting() || now < m_answersFrom) return;
-    if (!m_isInUse || !m_at || Views::PointedAt() != m_at) {
+    const bool isMarked = m_isInUse && m_at && Views::PointedAt() == m_at;
+    if (!isMarked && now < m_readsUntil) {
+        m_answersFrom = now + PauseSeconds;
+        return Show();
+    }
+    if (now < m_answersFrom && !(isMarked && IsPage(m_at))) return void(m_answersFrom = now + PauseSeconds);
+    if (Views::IsResting()) return;
+    if (!isMarked) {
         const Targets targets = Reachable();
         const Ref<Object> kept = Kept(targets), meant = kept ? kept : Beginning(targets);
         if (!meant) return;
@@ -297,16 +295,19 @@ void FocusRing::Tap() {
         const Target& target = *std::ranges::find(targets, meant, &Target::element);
         if (!target.fillsScreen && !(isQuestion && IsCinnabar(target))) return;
     }
-    m_hasTurnedPage = IsPage(m_at);
+    if (IsPage(m_at)) LetRead();
     Field* field = m_at->Get<Field>();
     if (!field) return Views::Tap(m_at);
     field->HasFocus() ? Tab(1) : field->Focus();
 }
 
 void FocusRing::LetRead() {
-    m_hasTurnedPage = false;
     m_readsUntil = Time::Now(Clock::Real) + ReadingSeconds;
-    Views::PointAt({});
+}
+
+void FocusRing::Show() {
+    m_readsUntil = 0;
+    Settle();
 }
 
 void FocusRing::Refuse(Ref<Object> answer) {
@@ -324,7 +325,7 @@ void FocusRing::GoOn() {
 }
 
 void FocusRing::GoToMain() {
-    if (!m_isInUse || !Views::PointedAt()) Settle();
+    if (!m_isInUse || !Views::PointedAt()) Show();
     GoOn();
 }
 

@@ -28,8 +28,8 @@ public:
     void Move(Vec2 way);
     // Without a ring it turns a page or answers a question, and otherwise only shows where it would tap.
     void Tap();
-    // Before a question that nobody has asked for: no answer is marked until the player has had time to read it, or
-    // presses a key, which then does nothing else. So it is after pages, too.
+    // What follows a page, or comes unasked, has no mark until the player has had time to read it, or presses a key: a
+    // tap was meant for what stood there before, and only brings the mark.
     void LetRead();
     // For the back key, where refusing can't be undone: it leads to that answer, and only from there gives it.
     void Refuse(Ref<Object> answer);
@@ -46,6 +46,7 @@ private:
 
     static Targets Reachable();
     void Hide();
+    void Show();
     void Settle();
     bool IsOnGround() const;
     bool IsOpening() const;
@@ -54,11 +55,9 @@ private:
     bool ScrollBy(Scroll& list, Vec2 way);
 
     bool m_isInUse = false;
-    bool m_hasTurnedPage = false; // by the last tap
-    double m_readsUntil = 0;      // real seconds, as below
-    double m_answersFrom = 0;
-    double m_opened = -INFINITY; // when it came to a screen that it had not seen
-    Vec2 m_pointer;              // when it came
+    double m_readsUntil = 0, m_answersFrom = 0; // real seconds
+    double m_opened = -INFINITY;                // when it came to a screen that it had not seen
+    Vec2 m_pointer;                             // when it came
     Ref<Object> m_at;
     Rect m_place;                       // of m_at on the canvas
     long m_view = 0;                    // in which that lies
