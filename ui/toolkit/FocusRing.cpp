@@ -311,9 +311,13 @@ void FocusRing::Show() {
 }
 
 void FocusRing::Refuse(Ref<Object> answer) {
-    if (Views::PointedAt() == answer) return Tap();
-    PutOn(answer);
-    m_answersFrom = Time::Now(Clock::Real) + PauseSeconds;
+    const double now = Time::Now(Clock::Real);
+    if (Views::PointedAt() != answer) {
+        PutOn(answer);
+        m_answersFrom = now + PauseSeconds;
+    } else if (now >= m_answersFrom) {
+        Views::Tap(answer);
+    }
 }
 
 void FocusRing::GoOn() {

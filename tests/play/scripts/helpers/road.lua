@@ -92,7 +92,7 @@ function road.settle()
     if not answerEvent() and isTold then
       play.key("Escape")
     end
-    play.wait(play.element("MessageBox") and 0.7 or 0.1) -- an offer is refused by a hand that has paused
+    play.wait(0.1)
   end
   error("the capital does not come to rest", 2)
 end
