@@ -128,14 +128,18 @@ TEST(Titles, OfSoldiersAreNotProposedForSages) {
     EXPECT_THAT(Titles::CandidatesFor(LuaDataManager::GeneralPromotion.At("sergeant")), ElementsAre("Bai"));
 }
 
-TEST(Titles, OfPettyOfficersAreNotProposedForTheKingsChildren) {
-    FoundRealm();
-    City("Song").SetKing("Qin");
-    General("Bai").Strength = 90, General("Bai").Blood = "Qin";
-    for (const auto& [places, holder] : {std::pair{2, ""}, {3, "Bai"}}) {
-        LuaDataManager::GeneralPromotion.Clear();
-        LuaDataManager::GeneralPromotion.Put({.Title = "officer", .City = places, .Strength = 80});
-        EXPECT_EQ(Titles::Proposal().ValueOr("officer"), holder) << places;
+TEST(Titles, OfPettyOfficersAreNotProposedForTheHighborn) {
+    for (const auto ennoble :
+         {+[](GeneralInfo& man) { man.Blood = "Qin"; }, +[](GeneralInfo& man) { man.Name = "平原君"; }}) {
+        FoundRealm();
+        City("Song").SetKing("Qin");
+        General("Bai").Strength = 90;
+        ennoble(General("Bai"));
+        for (const auto& [places, holder] : {std::pair{2, ""}, {3, "Bai"}}) {
+            LuaDataManager::GeneralPromotion.Clear();
+            LuaDataManager::GeneralPromotion.Put({.Title = "officer", .City = places, .Strength = 80});
+            EXPECT_EQ(Titles::Proposal().ValueOr("officer"), holder) << places;
+        }
     }
 }
 
