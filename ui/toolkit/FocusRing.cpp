@@ -134,6 +134,13 @@ bool IsPage(Ref<Object> element) {
     return place.width >= Window::CanvasSize().x - 1 && place.height >= Window::CanvasSize().y - 1;
 }
 
+// With buttons over the screen that lies beneath.
+bool IsQuestion(Ref<Object> element, const std::vector<Target>& targets) {
+    const auto target = std::ranges::find(targets, element, &Target::element);
+    return target != targets.end() && !target->fillsScreen && element->GetOrAdd<Box>().DrawnAt() > Order::Screen &&
+           std::ranges::count(targets, target->view, &Target::view) > 1;
+}
+
 // Where the keys begin on a screen that they have not seen.
 Ref<Object> Beginning(const std::vector<Target>& targets) {
     if (targets.empty()) return {};
@@ -191,7 +198,7 @@ void FocusRing::Settle() {
     const Targets targets = Reachable();
     const Ref<Object> kept = Kept(targets);
     const Ref<Object> next = kept ? kept : Beginning(targets);
-    if (Time::Now(Clock::Real) < m_readsUntil && next && !IsPage(next)) return Views::PointAt({});
+    if (Time::Now(Clock::Real) < m_readsUntil && IsQuestion(next, targets)) return Views::PointAt({});
     const double opened = IsOpening() ? m_opened : Time::Now(Clock::Real);
     PutOn(next, targets);
     if (!kept) m_opened = opened;
@@ -295,7 +302,7 @@ void FocusRing::Tap() {
         const Target& target = *std::ranges::find(targets, meant, &Target::element);
         if (!target.fillsScreen && !(isQuestion && IsCinnabar(target))) return;
     }
-    if (IsPage(m_at)) LetRead();
+    m_readsUntil = IsPage(m_at) ? now + ReadingSeconds : 0;
     Field* field = m_at->Get<Field>();
     if (!field) return Views::Tap(m_at);
     field->HasFocus() ? Tab(1) : field->Focus();

@@ -28,8 +28,8 @@ public:
     void Move(Vec2 way);
     // Without a ring it turns a page or answers a question, and otherwise only shows where it would tap.
     void Tap();
-    // What follows a page, or comes unasked, has no mark until the player has had time to read it, or presses a key: a
-    // tap was meant for what stood there before, and only brings the mark.
+    // A question that comes unasked, as after a page, has no mark until the player has had time to read it, or presses
+    // a key: a tap was meant for what stood there before, and only brings the mark.
     void LetRead();
     // For the back key, where refusing can't be undone: it leads to that answer, and only from there gives it.
     void Refuse(Ref<Object> answer);
