@@ -16,6 +16,7 @@
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/World.h"
+#include "world/chronicle/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
 COMPONENT(HistoricalEventsHappenControl)
@@ -73,7 +74,9 @@ void HistoricalEventsHappenControl::ShowOneEvent() {
     m_listDialogue.clear();
     for (const ConditionData& entry : m_event->ListCondition)
         if (const auto* line = entry.Get<DialogueData>()) m_listDialogue.push_back(*line);
-    Enter(m_event->Descript, ChangesForPlayer(*m_event));
+    const std::string changes = ChangesForPlayer(*m_event);
+    Enter(m_event->Descript, changes);
+    Tidings::Instance().Note(m_event->Name + "：" + m_event->Descript + (changes.empty() ? "" : changes + "。"));
     Utility::DoTweenMove(m_bottom, StoryAway, StoryRest);
     m_isWaiting = true;
 }

@@ -107,6 +107,17 @@ end
 
 function Leagues.AreFriends(king, otherName) return king:GetCloseness(otherName) >= KingInfo.FriendsCloseness end
 
+-- Whichever of them has lost.
+local function haveFought(king, other)
+  return min(other:GetCloseness(king.Name), king:GetCloseness(other.Name)) <= Rules.Want.FoeUpTo
+end
+
+-- Of what is left between him and the player after a war, nobody speaks as of a peace.
+local function isAtPeace(king)
+  local player = data.Kings[game.CurrentKing]
+  return king:GetCloseness(player.Name) > 0 and (Leagues.AreFriends(king, player.Name) or not haveFought(king, player))
+end
+
 -- Those who take it ill when `name` marches against this king.
 local function friendsOf(victim, name)
   return Realm.Filter(allKings(), function(king)
@@ -137,8 +148,9 @@ end
 
 -- The player hears what his march has cost him.
 function Leagues.PlayerMarches(victimName)
+  local wasAtPeace = isAtPeace(data.Kings[victimName])
   local closeness, _, friends = Leagues.March(data.Kings[game.CurrentKing], data.Kings[victimName])
-  if closeness <= 0 then return end
+  if not wasAtPeace then return end
   local line = Realm.Line("PeaceBroken", Realm.StateOf(victimName), closeness)
   if #friends > 0 then line = line .. Realm.Line("FriendsLost", statesOf(friends), Rules.Closeness.Betrayal) end
   News.TellNext(line .. Realm.Line("FoesByWar"), function() return not data.Kings[victimName] end)
@@ -150,7 +162,7 @@ function Leagues.Doubts(placeName)
   if not own or not other or other:GetCloseness(own.Name) <= 0 then return "" end
   local state, doubts = Realm.StateOf(other.Name), ""
   if Leagues.AreFriends(other, own.Name) then
-    local friends = statesOf(friendsOf(other, own.Name))
+    local friends = statesOf(Realm.Filter(friendsOf(other, own.Name), isAtPeace))
     doubts = Realm.Line("DoubtFriend", state, friends ~= "" and Realm.Line("DoubtItsFriends", friends) or "")
   end
   if state == Rules.Overlord.State then doubts = doubts .. Realm.Line("DoubtOverlord", state) end
@@ -159,11 +171,11 @@ end
 
 -- Why a king comes for the player, as the alarm tells it, and what it does to their friendship.
 function Leagues.TurnOnPlayer(king)
-  local player = game.CurrentKing
+  local player, wasAtPeace = game.CurrentKing, isAtPeace(king)
   local why = king.Enemy:Contains(player) and "WhyPledge" or Leagues.AreFriends(king, player) and "WhyFriend"
-    or Realm.IsPlayerFeared() and "WhyFear" or king:GetCloseness(player) <= 0 and "WhyFoe" or "WhyLand"
+    or Realm.IsPlayerFeared() and "WhyFear" or wasAtPeace and "WhyLand" or "WhyFoe"
   local _, closeness = Leagues.March(king, data.Kings[player])
-  return Realm.Line(why) .. (closeness > 0 and Realm.Line("WhyPeace", closeness) or "")
+  return Realm.Line(why) .. (wasAtPeace and Realm.Line("WhyPeace", closeness) or "")
 end
 
 -- Whose places the player could take to please this king, and how much closer each would bring them.
@@ -175,7 +187,8 @@ function Leagues.SharedFoes(kingName)
   end)), Rules.Closeness.SharedFoe
 end
 
--- The last attack that the player has beaten off, of this king or at this place: { year, place, king }, or nil.
+-- The last attack that the player has beaten off, of this king or at this place: { year, place, king, isAvenged }, or nil. The
+-- last is true once that king has taken a place of his.
 function Leagues.LastRepulse(kingOrPlace) return Realm.Kept("Repulses")[kingOrPlace] end
 
 local function noteRepulse(placeName, kingName)
@@ -190,7 +203,8 @@ end
 
 -- A place of `loser`'s has fallen to `victor`. Whoever dislikes the one thanks the player for it.
 function Leagues.PlaceFalls(placeName, victor, loser)
-  local rules, glad = Rules.Closeness, {}
+  local rules, glad, repulse = Rules.Closeness, {}, Leagues.LastRepulse(victor)
+  if loser == game.CurrentKing and repulse then repulse.isAvenged = true end
   if victor ~= game.CurrentKing or not data.Kings[loser] or game.FuBenID ~= 0 then return end
   forgetRepulse(loser) -- he has a new reason to come
   for _, king in ipairs(allKings()) do
@@ -240,10 +254,7 @@ local function findThreat(king, borders)
 end
 
 -- Nobody asks the player for help soon after a war with him, whichever of them has lost it.
-local function isForgiven(king, other)
-  return other.Name ~= game.CurrentKing
-    or min(other:GetCloseness(king.Name), king:GetCloseness(other.Name)) > Rules.Want.FoeUpTo
-end
+local function isForgiven(king, other) return other.Name ~= game.CurrentKing or not haveFought(king, other) end
 
 local function seekAlly(king)
   local rules, borders = Rules.League, Realm.Borders(king)

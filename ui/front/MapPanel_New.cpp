@@ -1,6 +1,7 @@
 #include "ui/front/MapPanel_New.h"
 
 #include "config/Labels.h"
+#include "config/LuaDataManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/MessageBox.h"
@@ -34,10 +35,16 @@ std::string RelationTo(const std::string& name) {
 
 // How to read this map, and the one on which armies march.
 std::string Legend() {
-    const auto isDeserted = [](const auto& entry) { return entry.second->King().empty() && !entry.second->IsHide; };
-    const auto count = std::ranges::count_if(DataManager::Instance().Citys, isDeserted);
+    int count = 0;
+    std::string gates;
+    for (const auto& [name, city] : DataManager::Instance().Citys) {
+        if (!city->King().empty() || city->IsHide) continue;
+        const auto gate = LuaDataManager::Fuben.Get(name);
+        count += !gate;
+        if (gate) gates += name + "须主将携" + gate->Thing + "方可入。";
+    }
     return "图上土地染其国旗之色，白点是他国城关" + (count ? fmt::format("，其中{}处无主", count) : "") +
-           "。行军图上，" + (count ? "点无主之城可遣将接管，" : "") + "红线两边正在交兵。";
+           "。行军图上，" + (count ? "点无主之城可遣将接管，" : "") + "红线两边正在交兵。" + gates;
 }
 
 } // namespace

@@ -58,6 +58,12 @@ for _ = 1, 3 do
   story.hear("三问")
   story.answer(false)
 end
+play.wait(1)
+play.tap("近闻")
+play.wait(0.6)
+assert(play.sees("凯旋：凯旋得到「玉璜」") and play.sees("三问：三问"), "what was told can be read again")
+play.key("Escape")
+play.wait(0.6)
 
 -- It names what there is not, and it always holds; two quick taps skip nothing.
 story.add({ Name = "错漏", Picture = "SCENE/NONE", IsRepeat = true, Descript = ("说来话长。"):rep(60),

@@ -212,6 +212,9 @@ TEST_F(ScriptedRules, WhoIsBeatenOffKeepsAwayAndThenSuesForPeace) {
     EXPECT_EQ(ask(), "true") << "he holds one of ours";
     General(hostage).SetPrisoner("");
     General(hostage).SetCity(home);
+    Evaluate("Leagues.PlaceFalls(...)", {place, foe, Zhao});
+    EXPECT_EQ(ask(), "true") << "he has taken one of our places since";
+    Evaluate("Leagues.LastRepulse(...).isAvenged = nil", {foe});
     const int own = King(Zhao).TotalMoney(), all = own + King(foe).TotalMoney();
     EXPECT_THAT(ask(), testing::AllOf(HasSubstr(place), HasSubstr(captive), testing::EndsWith("true")));
     EXPECT_GT(King(Zhao).TotalMoney(), own);
