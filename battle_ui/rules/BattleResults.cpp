@@ -89,6 +89,12 @@ GeneralPtr Ablest(const WarHandover& war) {
     return ablest == generals.end() ? nullptr : *ablest;
 }
 
+// Nobody is in a tournament.
+bool IsWorn(const GeneralInfo& own) {
+    const bool hasFewMen = own.Men() == 0 || IsDearVictory(own.SoldierMax + own.KnightMax, own.Men());
+    return !World::Current().IsTournament() && (hasFewMen || !IsHealthy(own));
+}
+
 // If the war is lost.
 std::string WordOnCaptives(const WarHandover& war) {
     Names taken;
@@ -168,15 +174,20 @@ std::string ProposeGeneral(const WarHandover& war) {
     return generals.empty() ? "" : generals.front()->Name;
 }
 
+std::string ReliefOf(const WarHandover& war, const GeneralInfo& own) {
+    if (!IsWorn(own)) return "";
+    const GeneralPtr ablest = Ablest(war);
+    return ablest && ablest->Name != own.Name && DuelPower(*ablest) > DuelPower(own) ? ablest->Name : "";
+}
+
 std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own) {
     const GamePublic& game = GamePublic::Instance();
-    const bool isHurt = !IsHealthy(own);
-    if (game.IsTournament() || (!isHurt && own.Men() > 0)) return "";
-    const GeneralPtr ablest = Ablest(war);
-    const bool isAbler = ablest && ablest->Name != own.Name && DuelPower(*ablest) > DuelPower(own);
-    const std::string advice = isAbler ? "，宜遣" + ablest->Name : "";
+    if (!IsWorn(own)) return "";
+    const std::string relief = ReliefOf(war, own), advice = relief.empty() ? "" : "，宜遣" + relief;
     if (own.Name == game.CurrentKing && !game.IsGod(war.KingOf(Side::Left))) return "君上若被擒，社稷危矣" + advice;
-    return isAbler ? own.Name + (isHurt ? "已负伤" : "已无兵") + advice : "";
+    if (relief.empty()) return "";
+    const std::string men = own.Men() > 0 ? fmt::format("仅余{}兵", own.Men()) : "已无兵";
+    return own.Name + (IsHealthy(own) ? men : "已负伤") + advice;
 }
 
 std::string RetreatQuestion(const WarHandover& war) {

@@ -24,7 +24,9 @@ std::string DrawComputersGeneral(const WarHandover& war);
 // Whom the player would send next: the first of the list, then the one who fought last, or else the ablest who may.
 // With nobody left, the last one.
 std::string ProposeGeneral(const WarHandover& war);
-// What speaks against sending him, who is hurt or alone, and who is abler; empty if nothing does.
+// Who is abler than him, if he is hurt or has few men left; else empty.
+std::string ReliefOf(const WarHandover& war, const GeneralInfo& own);
+// What speaks against sending him then; empty if nothing does.
 std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own);
 
 // What the player should know before he leaves his war lost: who leaves his own city gives it up, and the enemy finds

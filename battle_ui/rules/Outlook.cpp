@@ -27,6 +27,13 @@ bool IsDear(const Forecast& skipped) {
     return IsDearVictory(skipped.men, skipped.men - skipped.fallen);
 }
 
+// Why it comes otherwise than the numbers of men let one expect.
+std::string WordOnGenerals(const Forecast& skipped) {
+    const bool isGood = skipped.chance > EvenChance && !IsDear(skipped);
+    if (skipped.menAhead > 0 && skipped.generalsAhead < 0 && !isGood) return "兵虽多，将力不及，";
+    return skipped.menAhead < 0 && skipped.generalsAhead > 0 && isGood ? "兵虽少，将力占优，" : "";
+}
+
 // The tables speak to whoever uses a thing.
 std::string AsEnemySays(std::string words) {
     for (const auto& [from, to] :
@@ -39,13 +46,13 @@ std::string AsEnemySays(std::string words) {
 
 std::string WordOnSkipping(const Forecast& skipped) {
     if (skipped.isAgainstGods) return "必败，神灵只败于阵前";
-    const std::string chance = WordOnChance(skipped.chance);
+    const std::string why = WordOnGenerals(skipped), chance = why + WordOnChance(skipped.chance);
     if (InTenths(skipped.chance).empty() && skipped.chance < EvenChance) return chance;
     const int fallen = std::min(Rounded(skipped.fallen), skipped.men);
     if (fallen == 0) return chance + "，胜则兵卒无损";
     if (!IsDear(skipped))
         return fmt::format("{}，胜则折兵约{}{}", chance, fallen, 2 * skipped.fallen > skipped.men ? "，过半" : "");
-    return (skipped.chance > EvenChance ? "恐成惨胜，" : chance + "，胜亦是惨胜：") +
+    return (skipped.chance > EvenChance ? why + "恐成惨胜，" : chance + "，胜亦是惨胜：") +
            (skipped.fallen < skipped.men ? fmt::format("折兵约{}，所剩无几", fallen) : "兵卒尽没");
 }
 

@@ -4,6 +4,7 @@
 #include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
+#include "battle_ui/select/WarOutcomePanel.h"
 #include "battle_ui/select/WarSidePanel.h"
 #include "campaign/panels/WarReportPanel.h"
 #include "campaign/rules/MapNews.h"
@@ -16,7 +17,6 @@
 #include "engine/Strings.h"
 #include "engine/view/Image.h"
 #include "engine/view/Toggle.h"
-#include "magic/wise/WiseControl.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/MessageBox.h"
@@ -74,6 +74,7 @@ void BattleSelectPanel_New::Created() {
     BindButtons();
     GameStatesManager::Instance().Prepare("WarState");
     report ? Tell(*report) : Propose();
+    if (report && !report->lessons.empty()) MessageBox::Show(report->lessons);
 }
 
 // A tap closes what the generals call out before it reaches the button.
@@ -93,27 +94,35 @@ void BattleSelectPanel_New::Propose() {
 }
 
 void BattleSelectPanel_New::Tell(const BattleReport& report) {
+    if (!IsWarOver(War())) return OfferNext(report);
     const std::string commander = War().GetMajorName(Side::Right), line = Utility::AsSentence(report.line);
-    const bool isOver = IsWarOver(War());
-    const bool tellsWar = isOver && !World::Current().IsTournament();
+    const bool tellsWar = !World::Current().IsTournament();
     WarReport shown = tellsWar ? ReportOfWar(War()) : ReportOfBattle(War(), report.menLeft);
-    shown.isOfWar = isOver;
+    shown.isOfWar = true;
     War().HasCostDearly = tellsWar && HasCostDearly(shown);
     WarReportPanel::Show(shown);
-    const auto goOn = [this] {
-        WarReportPanel::DestroyView();
-        Propose();
-    };
-    if (!isOver)
-        DialoguePanel::ShowWhole(report.speaker, line, {this, goOn});
-    else if (report.speaker == commander)
+    if (report.speaker == commander)
         DialoguePanel::ShowWhole(commander, line + "\n" + ClosingWords(), {this, LeaveWar});
     else
         DialoguePanel::ShowWhole(report.speaker, line,
                                  {this, [=, this] {
                                       DialoguePanel::ShowWhole(commander, ClosingWords(), {this, LeaveWar});
                                   }});
-    if (!report.lessons.empty()) MessageBox::Show(report.lessons);
+}
+
+// One tap sends who fought last or relieves him, unless something speaks against that.
+void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
+    Propose();
+    WarReport shown = ReportOfBattle(War(), report.menLeft);
+    const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
+    if (!enemy || !own) return; // a script has emptied a side
+    shown.reason += "；下一阵迎战" + enemy->Name;
+    std::string next = ReliefOf(War(), *own);
+    if (next.empty() && WordOnWeary(War(), *own).empty()) next = own->Name;
+    WarOutcomePanel::Offer(shown, report, next, {this, [this, next] {
+                                                     m_right->Select(next);
+                                                     OnButtonFight();
+                                                 }});
 }
 
 void BattleSelectPanel_New::BindButtons() {
@@ -165,10 +174,7 @@ void BattleSelectPanel_New::OnButtonFight() {
         EnableButtons();
         m_positionRoot->SetActive(false);
     }
-    if (WiseControl::Instance().m_HiddenAttributesWords.empty())
-        FadePanel::Instance().FadeOut(RideOutSeconds, {this, [] { War().PreLoadResource(); }});
-    else
-        War().PreLoadResource();
+    FadePanel::Instance().FadeOut(RideOutSeconds, {this, [] { War().PreLoadResource(); }});
 }
 
 void BattleSelectPanel_New::OnButtonPosition() {

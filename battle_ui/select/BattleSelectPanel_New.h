@@ -23,6 +23,7 @@ private:
     void LateStep() override;
     void DyeFlags();
     void Tell(const BattleReport& report);
+    void OfferNext(const BattleReport& report);
     void Propose();
     void BindButtons();
     void EnableButtons();

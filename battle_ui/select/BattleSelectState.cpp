@@ -2,6 +2,7 @@
 
 #include "battle_ui/select/BattleSelectPanel_New.h"
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
+#include "battle_ui/select/WarOutcomePanel.h"
 #include "campaign/panels/WarReportPanel.h"
 #include "core/SoundController.h"
 #include "engine/Clock.h"
@@ -9,6 +10,7 @@
 void BattleSelectState::Prepare() {
     BattleSelectPanel_New::Prefetch();
     WarReportPanel::Prefetch();
+    WarOutcomePanel::Prefetch();
 }
 
 void BattleSelectState::OnEnter() {
@@ -21,4 +23,5 @@ void BattleSelectState::OnExit() {
     BattleSelectPanel_New::DestroyView();
     BattleSelectPrisonPanel_New::DestroyView();
     WarReportPanel::DestroyView();
+    WarOutcomePanel::DestroyView();
 }

@@ -1,7 +1,9 @@
 #include "battle_ui/select/WarOutcomePanel.h"
 
 #include "battle/WarControl.h"
+#include "battle_ui/rules/BattleResults.h"
 #include "campaign/panels/WarReportPanel.h"
+#include "config/Labels.h"
 #include "config/Spoken.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Portraits.h"
@@ -15,23 +17,44 @@ enum LanguageText { WarWon = 221, WarLost = 222 };
 
 } // namespace
 
-void WarOutcomePanel::Show(const WarReport& report, const Callback& then) {
+Ref<WarOutcomePanel> WarOutcomePanel::Open(const WarReport& report, const std::string& speaker,
+                                           const std::string& words) {
     WarReportPanel::Show(report);
+    const Ref<WarOutcomePanel> panel = View::Show();
+    if (!panel) return nullptr;
+    Utility::SetGeneralFace(panel->m_face, speaker);
+    panel->m_textWords->SetText(words);
+    panel->m_textSpoils->SetText(report.spoils);
+    return panel;
+}
+
+void WarOutcomePanel::Leave() {
+    WarReportPanel::DestroyView();
+    DestroyView();
+}
+
+void WarOutcomePanel::Show(const WarReport& report, const Callback& then) {
+    WarControl::Instance().HasCostDearly = HasCostDearly(report);
+    const std::string& king = World::Current().CurrentKing;
+    const Ref<WarOutcomePanel> panel = Open(report, king, Utility::SpokenText(king, report.hasWon ? WarWon : WarLost));
     const auto leave = [then] {
-        WarReportPanel::DestroyView();
-        DestroyView();
+        Leave();
         then();
     };
-    const Ref<WarOutcomePanel> panel = View::Show();
     if (!panel) return leave();
-    panel->Fill(report);
+    panel->m_buttonChoose->SetActive(false);
     panel->BindClose(panel->m_buttonGoOn, leave);
 }
 
-void WarOutcomePanel::Fill(const WarReport& report) {
-    const std::string& king = World::Current().CurrentKing;
-    WarControl::Instance().HasCostDearly = HasCostDearly(report);
-    Utility::SetGeneralFace(m_face, king);
-    m_textWords->SetText(Utility::SpokenText(king, report.hasWon ? WarWon : WarLost));
-    m_textSpoils->SetText(report.spoils);
+void WarOutcomePanel::Offer(const WarReport& report, const BattleReport& told, const std::string& next,
+                            const Callback& fight) {
+    const Ref<WarOutcomePanel> panel = Open(report, told.speaker, Utility::AsSentence(told.line));
+    if (!panel) return Leave();
+    panel->m_buttonChoose->SetActive(!next.empty());
+    Utility::SetText(panel->m_buttonGoOn, next.empty() ? "点将" : next + "出战");
+    panel->BindClose(panel->m_buttonChoose, &WarOutcomePanel::Leave);
+    panel->BindClick(panel->m_buttonGoOn, [=] {
+        Leave();
+        if (!next.empty()) fight();
+    });
 }

@@ -2,21 +2,26 @@
 #include "ui/toolkit/View.h"
 
 class Text;
+struct BattleReport;
 struct WarReport;
 
-// The one page after a war of the player's that he hasn't fought to its end: its report, his king's word on it, and
-// what it has brought him.
+// The one page after a battle, or after a war of the player's that he hasn't fought to its end: the report, a word on
+// it, and how it goes on.
 class WarOutcomePanel : public View<WarOutcomePanel> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/WarOutcome";
 
     // `then` runs when he goes on.
     static void Show(const WarReport& report, const Callback& then);
+    // The war goes on. `next` is whom one tap sends to fight; without him, the player has to choose.
+    static void Offer(const WarReport& report, const BattleReport& told, const std::string& next,
+                      const Callback& fight);
 
-    Ref<Object> m_face, m_buttonGoOn;
+    Ref<Object> m_face, m_buttonGoOn, m_buttonChoose;
     Ref<Text> m_textWords, m_textSpoils;
 
 private:
-    void Fill(const WarReport& report);
+    static Ref<WarOutcomePanel> Open(const WarReport& report, const std::string& speaker, const std::string& words);
+    static void Leave();
 };
-ELEMENTS(WarOutcomePanel, m_face, m_buttonGoOn, m_textWords, m_textSpoils)
+ELEMENTS(WarOutcomePanel, m_face, m_buttonGoOn, m_buttonChoose, m_textWords, m_textSpoils)

@@ -19,7 +19,7 @@ COMPONENT(WarReportPanel)
 namespace {
 
 std::string Change(const char* what, int before, int left) {
-    return fmt::format("{} {} → {}", what, before, left);
+    return fmt::format("{} {}→{}", what, before, left);
 }
 
 std::string TitleOf(const WarReport& report) {

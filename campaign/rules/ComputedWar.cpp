@@ -25,6 +25,15 @@ int MenOf(const std::vector<Duelist>& duelists) {
     return men;
 }
 
+int WorthWithoutMen(const std::vector<Duelist>& duelists) {
+    int worth = 0;
+    for (Duelist duelist : duelists) {
+        duelist.soldiers = duelist.knights = 0;
+        worth += duelist.Power();
+    }
+    return worth;
+}
+
 } // namespace
 
 Forecast ForecastWar(const WarHandover& war) {
@@ -48,7 +57,11 @@ Forecast ForecastWar(const WarHandover& war) {
     std::vector<int>& all = won ? fallen.right : fallen.left;
     const auto dear = all.begin() + all.size() * 4 / 5;
     std::ranges::nth_element(all, dear);
-    return {.chance = 100 * won / Trials, .men = men, .fallen = *dear};
+    return {.chance = 100 * won / Trials,
+            .men = men,
+            .fallen = *dear,
+            .menAhead = men - MenOf(before.left),
+            .generalsAhead = WorthWithoutMen(before.right) - WorthWithoutMen(before.left)};
 }
 
 int ChanceToWin(const Names& attackers, const Names& defenders) {

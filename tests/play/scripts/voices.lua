@@ -66,7 +66,7 @@ local function hear(done, seconds)
     if line and line ~= last then said[#said + 1] = line end
     polls = line and line == last and polls + 1 or 0
     last = line
-    if polls >= 5 then play.key("Escape") end
+    if polls >= 5 or map.outcome() then play.key("Escape") end
     play.wait(0.2)
   end
   error("it never came to that; said: " .. table.concat(said, " / "), 2)

@@ -66,15 +66,15 @@ DialogueControl.ShowHiddenAttributes(enemies[1], "敌方武将 甲 触发隐藏�
 play.wait(0.1)
 assert(not play.element("DialoguePanel"), "once a war is enough")
 
--- The others are fought out by a man who cannot lose.
+-- The others are fought out by a man who cannot lose. From the report of a battle, one tap leads into the next.
 local champion = war.general(ours[1])
 champion.Strength, champion.BaseHP, champion.BattlePosition = 250, 9000, 1
 champion.CurHP = 9000
 champion.UseTime[champion.Weapon], champion.LevelUpStr = 9, 0 -- levels alone won't add a point
 choose(1)
 for battle = 1, #enemies do
-  war.tap("出战")
-  war.listenUntil(function() return play.screen() == "WarState" end)
+  war.tap(battle == 2 and "WarOutcome/m_buttonGoOn" or "出战")
+  play.wait_for(function() return play.screen() == "WarState" end)
   war.listenUntil(function() return play.screen() == "BattleSelectState" end, 300)
   if battle == 1 then
     play.wait_for("的熟练度增加,武力加1")
@@ -82,7 +82,12 @@ for battle = 1, #enemies do
     play.shot("war-result")
     war.tap("确定")
   end
-  said = war.listenUntil(function() return isChoosing() or play.sees("处置俘虏") end)
+  said = war.listenUntil(function() return battle == 1 and map.outcome() or isChoosing() or play.sees("处置俘虏") end)
+  if battle == 1 then
+    said = map.outcome()
+    expect(play.text("WarOutcome/m_buttonGoOn"), champion.Name .. "出战")
+    war.pictures("battle-report")
+  end
   assert(said:find("已生擒敌将 " .. control.m_generalNameLeft), said)
   if battle == 2 then war.pictures("select") end
 end

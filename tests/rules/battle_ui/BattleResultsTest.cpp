@@ -238,7 +238,9 @@ TEST(BattleResults, AWarEndsWithTheLosersLastGeneralAndOnlyTheWinnersComeHome) {
 TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     WarHandover war = Siege(WarHandover::Win);
     EXPECT_EQ(ProposeGeneral(war), "Wang");
-    EXPECT_EQ(WordOnWeary(war, General("Wang")), "");
+    EXPECT_EQ(WordOnWeary(war, General("Wang")) + ReliefOf(war, General("Wang")), "");
+    General("Wang").SetSoldierCur(General("Wang").SoldierMax / 5);
+    EXPECT_EQ(ReliefOf(war, General("Wang")), "Li");
     General("Wang").SetCurHP(1);
     EXPECT_THAT(WordOnWeary(war, General("Wang")), HasSubstr("宜遣Li"));
     General("Wang").IsActive = false;
@@ -316,6 +318,11 @@ TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
         {{.chance = 100, .men = 122, .fallen = 122}, "恐成惨胜，兵卒尽没"},
         {{.chance = 100, .men = 90, .fallen = 43}, "胜券在握，胜则折兵约45"},
         {{.chance = 100, .men = 90}, "胜券在握，胜则兵卒无损"},
+        {{.chance = 4, .men = 99, .fallen = 99, .menAhead = 9, .generalsAhead = -9}, "兵虽多，将力不及，几无胜算"},
+        {{.chance = 100, .men = 9, .fallen = 9, .menAhead = 9, .generalsAhead = -9},
+         "兵虽多，将力不及，恐成惨胜，兵卒尽没"},
+        {{.chance = 100, .men = 90, .menAhead = -9, .generalsAhead = 9}, "兵虽少，将力占优，胜券在握，胜则兵卒无损"},
+        {{.chance = 4, .men = 9, .fallen = 9, .menAhead = -9, .generalsAhead = 9}, "几无胜算"},
         {{.isAgainstGods = true}, "必败，神灵只败于阵前"}};
     for (const auto& [forecast, words] : cases) EXPECT_EQ(WordOnSkipping(forecast), words);
 }

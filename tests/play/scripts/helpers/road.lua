@@ -71,7 +71,8 @@ end
 function road.read()
   if answerEvent() then return true end
   for _, what in ipairs({
-    "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack", "WarOutcome/m_buttonGoOn",
+    "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack",
+    "WarOutcome/m_buttonChoose", "WarOutcome/m_buttonGoOn",
   }) do
     if play.can_tap(what) then
       play.tap(what)
