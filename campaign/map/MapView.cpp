@@ -62,6 +62,24 @@ float NameScale() {
     return camera ? std::pow(camera->HalfHeight / NamesAsDrawnAtSize, 0.7f) : 1;
 }
 
+// The plate goes beyond its letters.
+Vec2 SizeOfPlate(const Object& plate) {
+    constexpr float Ends = 14;
+    return (Ref(plate.Get<Box>())->Size() + Vec2{Ends, 0}) * plate.Scale.x;
+}
+
+// Sideways if little is covered, else below it. Answers whether anything was. All plates are equally high.
+bool StepAside(Object& plate, Vec2 size, const Object& other) {
+    constexpr float MostAside = 0.3f, Gap = 1.1f; // of the plate's size
+    const Vec3 at = plate.Position(), off = at - other.Position();
+    if (std::abs(off.y) >= size.y) return false;
+    const float aside = (SizeOfPlate(other).x + size.x) / 2 - std::abs(off.x);
+    if (aside <= 0) return false;
+    plate.SetPosition(aside < size.x * MostAside ? Vec3{at.x + std::copysign(aside, off.x), at.y}
+                                                 : Vec3{at.x, other.Position().y + size.y * Gap});
+    return true;
+}
+
 // At the edge of the view it moves inwards, to be read whole.
 void KeepInSight(Object& label) {
     const Camera* camera = Camera::Main();
@@ -212,15 +230,18 @@ Ref<Object> MapView::AddPlate() {
 }
 
 void MapView::PutPlate(Object& plate, Vec2 above) const {
+    constexpr int Tries = 4;
     PutPlate(plate, above, NameScale());
-    const Vec2 size = Ref(plate.Get<Box>())->Size() * plate.Scale.x;
-    for (const Shown& shown : m_places) {
-        if (!shown.label) continue;
-        const Vec2 off = shown.label->Position().XY() - plate.Position().XY(),
-                   room = (Ref(shown.label->Get<Box>())->Size() * plate.Scale.x + size) * 0.5f;
-        if (std::abs(off.x) >= room.x || std::abs(off.y) >= room.y) continue;
-        constexpr float Gap = 1.25f; // of the plate's height, since its ground is larger than its letters
-        return plate.SetPosition({plate.Position().x, shown.label->Position().y + size.y * Gap});
+    const Vec2 size = SizeOfPlate(plate);
+    bool isFree = false;
+    for (int i = 0; i < Tries && !isFree; ++i) {
+        isFree = true;
+        for (const Shown& shown : m_places)
+            if (shown.label && StepAside(plate, size, *shown.label)) isFree = false;
+        for (const Object* other : m_names->Children()) { // whoever was there first stays
+            if (other == &plate) break;
+            if (other->Active() && StepAside(plate, size, *other)) isFree = false;
+        }
     }
 }
 
@@ -234,14 +255,28 @@ bool MapView::IsOnPlate(const Object& plate, Vec2 point) {
     return std::abs(off.x) <= size.x / 2 && std::abs(off.y) <= size.y / 2;
 }
 
-void MapView::Put(Shown& shown, float nameScale) {
+void MapView::Put(Shown& shown, float nameScale) const {
     const Vec2 at = shown.place.position;
     if (shown.picture) {
         const float scale = 1 + RaisedScale * shown.raised;
         shown.picture->Owner().Scale = Upright * scale;
         shown.picture->Owner().SetPosition({at.x, at.y - RaisedUnits * shown.raised, -at.y});
     }
-    if (shown.label) PutPlate(*shown.label, at, nameScale);
+    if (!shown.label) return;
+    PutPlate(*shown.label, at, nameScale);
+    UncoverFlags(shown);
+}
+
+// Those of other places, if its name needs to step aside by no more than its height.
+void MapView::UncoverFlags(const Shown& shown) const {
+    const Vec2 size = SizeOfPlate(*shown.label), at = shown.label->Position().XY();
+    for (const Shown& other : m_places) {
+        if (!other.flag || &other == &shown) continue;
+        const Vec2 off = at - other.place.position - other.flagBox.Middle();
+        const float aside = (size.x + other.flagBox.width) / 2 - std::abs(off.x);
+        if (std::abs(off.y) < (size.y + other.flagBox.height) / 2 && aside > 0 && aside < size.y)
+            return shown.label->SetPosition({at.x + std::copysign(aside, off.x), at.y});
+    }
 }
 
 void MapView::SetWars(const std::vector<std::pair<Color, Color>>& wars) {
@@ -303,7 +338,10 @@ Color MapView::Add(Shown& shown) {
     if (place.flag) {
         const Rect walls = shown.picture->Bounds();
         shown.flag = AddFlag(object, *place.flag, PlaceLayer);
-        shown.flag->Owner().SetPosition({(walls.x + walls.width) * 0.6f, (walls.y + walls.height) * 0.55f, 0.1f});
+        const Vec3 foot{(walls.x + walls.width) * 0.6f, (walls.y + walls.height) * 0.55f, 0.1f};
+        shown.flag->Owner().SetPosition(foot);
+        const Rect cloth = shown.flag->Bounds();
+        shown.flagBox = {foot.x + cloth.x, -foot.y - cloth.y - cloth.height, cloth.width, cloth.height};
     }
     const Color owner = shown.flag && place.land == Palette::Clear ? shown.flag->ClothColor() : place.land;
     AddLabel(shown, owner);

@@ -63,7 +63,7 @@ public:
     Object& AddUpright(std::string name);
     // A plate like those of the places, for whatever else has a name. Its owner puts it where it belongs, each frame.
     Ref<Object> AddPlate();
-    // Below that point, and below the name of a place that is already there.
+    // Below that point, clear of the names of places and of whatever has had its plate before.
     void PutPlate(Object& plate, Vec2 above) const;
     static bool IsOnPlate(const Object& plate, Vec2 point);
     // Waving, with the frames of that row of ThingsFlags, or else with the bandits'.
@@ -76,6 +76,7 @@ private:
         Place place;
         Ref<SpriteRenderer> picture;
         Ref<FlagFloatControl> flag;
+        Rect flagBox; // on the map, from the place
         Ref<Object> label;
         Ref<SpriteRenderer> light; // while it is raised
         float raised = 0;          // from 0 to 1
@@ -87,7 +88,8 @@ private:
     void AddLabel(Shown& shown, Color owner);
     void ShowNote(const std::string& note) const; // of the place that is pointed at
     static void PutPlate(Object& plate, Vec2 above, float scale);
-    static void Put(Shown& shown, float nameScale);
+    void Put(Shown& shown, float nameScale) const;
+    void UncoverFlags(const Shown& shown) const;
     static void Raise(Shown& shown, bool isPointed);
 
     Vec2 m_size;

@@ -107,10 +107,20 @@ def in_play(fame):
     return 36 + (int(fame) + 1) // 2
 
 
+FIT = 51  # with less health than this, no king calls a man to his borders
+
+
+def health(strength, items):
+    """He begins with what his arms add to it."""
+    added = sum(int(r['MaxHP'] or 0) for r in ITEMS if r['Name'] in items)
+    return max(strength // 2, FIT - added)
+
+
 def general(p, here, present, princes):
     """princes: who doesn't reign yet, and what he is called until he does."""
     free, level = here['from'], int(here['level']) * 3 // 2
     strength = in_play(p['STR'])
+    items = {kind: fit(p[kind], level) for kind in ('Weapon', 'Horse', 'Thing')}
     since = -9999 if free in ('', '野') else int(free)
 
     def pairs(ids, levels):
@@ -122,7 +132,7 @@ def general(p, here, present, princes):
         'FACE': face(p['name']),
         'STR': strength,
         'INT': p['INT'],
-        'BaseHP': strength // 2,
+        'BaseHP': health(strength, items.values()),
         'BaseMP': round(33 + 75 * (int(p['INT']) / 100) ** 3),
         'Loyal': 60 + 4 * int(p['CONSTANCY']),
         'Spirit': p['Spirit'],
@@ -130,9 +140,7 @@ def general(p, here, present, princes):
         'BaseEXP': experience(level, p['name']),
         'CITY': '' if free else here['city'],
         'Status': '野' if free == '野' else '未' if free else '登',
-        'Weapon': fit(p['Weapon'], level),
-        'Horse': fit(p['Horse'], level),
-        'Thing': fit(p['Thing'], level),
+        **items,
         'BattleArray': ' '.join(p['BattleArray']),
         'UseBattleArray': p['BattleArray'][0],
         'Force': ' '.join(p['Force']),

@@ -19,7 +19,7 @@ constexpr float WildernessFrom = 170, WildernessAt = 230; // from the nearest pl
 constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on either side
 constexpr float RimAlpha = 0.62f, LineAlpha = 0.92f;
 constexpr float HemWidth = 1.4f; // beside a bold line
-constexpr Pixel Pale = 0xFFF0D0;
+constexpr Pixel Pale = 0xFFFFF0D0, White = 0xFFFFFFFF;
 constexpr float LeastSlope = 0.1f, MostSlope = 1.3f;
 constexpr int Deep = int(WidestDarkBand * LandSurvey::Steps), Deepest = 2 * Deep;
 constexpr float LeastRoomForTitle = 17;
@@ -48,7 +48,9 @@ float ChosenFillAlpha(Pixel color) {
     return Least + MoreIfCool * std::max(blue - red, 0) / 255;
 }
 
+// alpha: beside the colour's own.
 Pixel Multiplied(Pixel color, int alpha) {
+    alpha = alpha * int(color >> 24) / 255;
     const auto part = [&](int shift) { return ((color >> shift & 255) * alpha / 255) << shift; };
     return Pixel(alpha) << 24 | part(16) | part(8) | part(0);
 }
@@ -197,7 +199,7 @@ LandPainter::Mark LandPainter::MarkAt(const LandSurvey::Spot& spot) const {
     const float away = spot.distance[0] / LandSurvey::Steps;
     Mark mark{colorOf(0), colorOf(0), Deepest};
     const float near = std::clamp((WildernessAt - away) / (WildernessAt - WildernessFrom), 0.0f, 1.0f);
-    mark.strength = int((mark.color >> 24) * near);
+    mark.strength = int(255 * near);
     for (int i = 1; i < LandSurvey::Nearest; ++i)
         if (colorOf(i) != mark.color) {
             mark.beyond = colorOf(i);
@@ -285,7 +287,7 @@ Sheet LandPainter::Paint(PixelBox box) const {
             return;
         }
         if (mark.inside >= Softness) return;
-        const int beyond = mark.beyond ? alpha * (Softness - mark.inside) / (2 * Softness) : 0;
+        const int beyond = alpha * (Softness - mark.inside) / (2 * Softness);
         pixel = Multiplied(mark.color, alpha - beyond) + Multiplied(mark.beyond, beyond);
     };
     std::vector<Mark> upper, lower = MarkRow(box.top / Spots, box.left / Spots, box.right / Spots);
@@ -321,7 +323,7 @@ Sheet LandPainter::Ground(const Picture* map) const {
         for (int x = 0; x < ground.Width(); ++x) {
             int cover = 0;
             for (int i = 0; i < Side * Side; ++i) cover += coverAt(x * Side + i % Side, y * Side + i / Side);
-            ground.Row(y)[x] = Multiplied(0xFFFFFF, cover / (Side * Side));
+            ground.Row(y)[x] = Multiplied(White, cover / (Side * Side));
         }
     return ground;
 }

@@ -32,7 +32,7 @@ public:
     // colour.
     float DarkBandWidth = 30, DarkRimAlpha = 0.34f;
     std::vector<Border> BoldBorders;
-    Pixel BoldColor = 0xC8281A;
+    Pixel BoldColor = 0xFFC8281A;
     float BoldWidth = 1.8f; // in pixels, on either side
 
     // What a map shows there, of 255: land, not water; and bare ground, not ink, as that of the mountains.

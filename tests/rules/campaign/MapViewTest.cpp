@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/SceneDrawing.h"
 #include "engine/draw/Window.h"
+#include "engine/view/Text.h"
 #include "tests/rules/engine/Frames.h"
 #include "tests/rules/ui/Player.h"
 #include "ui/toolkit/InputManager.h"
@@ -55,6 +56,24 @@ TEST_F(MapViews, PlacesAreFoundByPictureAndNameAlsoWithoutAMap) {
     EXPECT_EQ(view.PlaceAt({112, 113}), 0u);
     EXPECT_EQ(view.PlaceAt({150, 113}), std::nullopt);
     EXPECT_EQ(view.PlaceAt({200, 95}), std::nullopt);
+}
+
+TEST_F(MapViews, NamesOfArmiesBesideEachOtherCanBeRead) {
+    MapView& view = MapView::Build(nullptr, {400, 300});
+    view.SetPlace(0, {.name = "武关", .position = {100, 100}, .level = 1});
+    std::vector<Ref<Object>> plates;
+    for (const char* name : {"白起部", "魏冉部", "司马错部"}) {
+        plates.push_back(view.AddPlate());
+        Ref(plates.back()->Get<Text>())->SetText(name);
+    }
+    Play();
+    float x = 98;
+    for (const Ref<Object>& plate : plates) view.PutPlate(*plate, {x += 2, 101});
+    for (const Ref<Object>& plate : plates) {
+        const Vec2 middle = plate->Position().XY();
+        EXPECT_EQ(view.NameAt(middle), std::nullopt);
+        for (const Ref<Object>& other : plates) EXPECT_EQ(MapView::IsOnPlate(*other, middle), other == plate);
+    }
 }
 
 TEST_F(MapViews, LandIsBackAtOnceWhenTheMapOpensAgain) {
@@ -195,6 +214,29 @@ TEST(LandPainters, ARealmsNameStandsOnTheLargestPartOfItsLand) {
     ASSERT_EQ(titles.size(), 1u);
     EXPECT_GT(titles[0].middle.x, titles[0].size / 2);
     EXPECT_LT(titles[0].middle.x + titles[0].size / 2, Shore + 10);
+}
+
+// Whether or not a bold line, as around a chosen realm, runs there.
+TEST(LandPainters, NobodysLandHasASoftEdgeAndIsClearWithin) {
+    const std::vector<Vec2> places{{100, 200}, {300, 200}};
+    const Pixel realm = LandPainter::ToInk(Palette::Cinnabar);
+    LandPainter painter;
+    painter.Survey = std::make_shared<LandSurvey>(places, Vec2{400, 400});
+    painter.Holders = {{realm}, {}};
+    painter.FindWater(nullptr);
+    for (const bool isBold : {false, true}) {
+        if (isBold) painter.BoldBorders = {LandPainter::BorderOf(realm, 0)};
+        const Sheet sheet = painter.Paint(painter.Whole());
+        int softRows = 0;
+        for (int y = 0; y < sheet.Height(); ++y) {
+            const auto alphaAt = [&](int x) { return int(sheet.Row(y)[x] >> 24); };
+            int edge = sheet.Width() - 1;
+            while (edge > 0 && alphaAt(edge) == 0) --edge;
+            ASSERT_LT(edge, 250) << "painted within, in row " << y;
+            softRows += alphaAt(edge) < alphaAt(edge - 2) * 3 / 4;
+        }
+        EXPECT_GT(softRows, sheet.Height() / 2) << isBold;
+    }
 }
 
 TEST(LandPainters, AMuddyRiverStaysClearAndADesertDoesNot) {

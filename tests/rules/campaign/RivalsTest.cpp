@@ -1,4 +1,5 @@
 // Whole campaigns, played by the game's own scripts.
+#include "campaign/rules/Gathering.h"
 #include "campaign/rules/Marches.h"
 #include "records/RecordController.h"
 #include "tests/rules/core/Scripts.h"
@@ -44,6 +45,17 @@ TEST_P(RivalsInEra, OneOfThemUnitesTheRealm) {
     EXPECT_GT(chronicle.years, 10);
     EXPECT_GT(chronicle.conquests, 3 * chronicle.years);
     EXPECT_LT(chronicle.longestArmySeconds, 120);
+}
+
+TEST_P(RivalsInEra, CanCallEverybodyToTheirBordersFromTheFirstYearOn) {
+    LoadBuiltInGame();
+    ASSERT_TRUE(Game().LoadTimesInfo(GetParam()));
+    for (const auto& [king, force] : Game().DataManager.Kings)
+        for (const std::string& place : Names(force->Citys)) {
+            SetArmyMove(place, force->Citys.front(), 99, 5);
+            for (const std::string& name : City(place).Generals)
+                EXPECT_TRUE(General(name).IsRuler() || place == force->Citys.front()) << name << " stays in " << place;
+        }
 }
 
 TEST(Rivals, TheSameSeedGivesTheSameYears) {

@@ -57,7 +57,7 @@ FORCE = {
     '中山': force('#8A5A34', '#FFEFD9', 'zhongshan'),
     '鲁': force('#9BAA58', '#1F2408', 'lu'),
     '卫': force('#B8ADA0', '#2A231D', 'wey'),
-    '义渠': force('#6F6B60', '#F6F0E0', 'yiqu'),
+    '义渠': force('#D88338', '#2B1206', 'yiqu'),
 }
 FONTS = SimpleNamespace(
     title="'LXGW WenKai','AR PL UKai CN','Noto Serif CJK SC',serif",
