@@ -107,7 +107,7 @@ void ConnectPorts() {
 
     auto& world = WorldScreens::Instance();
     world.showMessage = &ShowMessage;
-    world.ask = [](Words question, Callback onOK) { MessageBox::Show(question, onOK, {}); };
+    world.ask = [](Words question, Callback onOK) { MessageBox::Offer(question, onOK, {}); };
     world.inform = [](Words general, Words notice, Words situation) { Inform(general, notice, situation); };
 
     ConnectBattle();

@@ -142,8 +142,8 @@ void HistoricalEventsHappenControl::ShowDialogue() {
 void HistoricalEventsHappenControl::Ask(const ChoiceData& choice) {
     m_isAsking = true;
     if (!m_answers)
-        return MessageBox::Show(choice.Message.Value, {this, [this] { OnAnswer(true); }},
-                                {this, [this] { OnAnswer(false); }}, {choice.Yes.Value, choice.No.Value});
+        return MessageBox::Offer(choice.Message.Value, {this, [this] { OnAnswer(true); }},
+                                 {this, [this] { OnAnswer(false); }}, {choice.Yes.Value, choice.No.Value});
     m_openingTap.NoteFirst();
     Enter(choice.Message.Value, "");
     Utility::SetText(m_buttonYes, choice.Yes.Value);

@@ -32,9 +32,9 @@ void TournamentSelectControl::Offer() {
     const std::string terms = CountGenerals() < TournamentManager::Team
                                   ? fmt::format("须遣五将，我国仅有{}将，此届不能参赛。", CountGenerals())
                                   : "各遣五将，不带士卒，冠军得宝物与金币。\n连比数轮颇费工夫，不去也无妨。";
-    MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?\n听说" +
-                         Join(TournamentManager::Instance().Favourites(), "、") + "或将登台。\n" + terms,
-                     enter, {});
+    MessageBox::Offer("五年一度的比武大赛开始了, 是否参加比赛?\n听说" +
+                          Join(TournamentManager::Instance().Favourites(), "、") + "或将登台。\n" + terms,
+                      enter, {});
 }
 
 void TournamentSelectControl::Created() {

@@ -4,6 +4,7 @@
 #include "court/rules/Player.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/FocusRing.h"
 #include "ui/toolkit/MessageBox.h"
 
 COMPONENT(PoemQuiz)
@@ -19,7 +20,10 @@ constexpr Vec3 Below{0, -420};
 void PoemQuiz::Created() {
     m_home = m_pomeFrame->Position();
     for (int answer = 0; answer < std::ssize(m_buttonAnswer); ++answer)
-        BindClick(m_buttonAnswer[answer], [this, answer] { Select(answer); });
+        BindClick(m_buttonAnswer[answer], [this, answer] {
+            if (m_answerSelect == answer) FocusRing::Instance().GoOn();
+            Select(answer);
+        });
     BindClick(m_buttonAnswerOK, &PoemQuiz::OnButtonAnswerOK);
     BindClick(m_buttonAnswerBuy, &PoemQuiz::OnPassPoemOK);
 }

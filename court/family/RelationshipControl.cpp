@@ -157,7 +157,7 @@ void RelationshipControl::OfferPass(const std::string& name) {
     MessageBox::ShowChoice(
         fmt::format("{}低声说：留下{}金币，便算我输。（现有{}）", m_opponent, Courtship::SkipGold, gold) +
             RiskAgainst(m_opponent, name),
-        {this, pay}, fight, {.ok = "付金", .cancel = "应战"});
+        fight, {this, pay}, {.ok = "应战", .cancel = "付金"});
 }
 
 void RelationshipControl::OnButtonMarry(const std::string& name) {

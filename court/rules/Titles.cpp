@@ -15,14 +15,27 @@ Names Subjects() {
     return names;
 }
 
-// A soldier's title would insult a sage, and a petty officer's the king's child. The king may still give it to them by
-// hand.
+// His name tells it: 平原君, 公子偃, 太子增.
+bool IsOfHighBirth(const GeneralInfo& general) {
+    const auto isInName = [&](const char* word) { return general.Name.find(word) != std::string::npos; };
+    return general.Blood == PlayerKing() || std::ranges::any_of(std::array{"君", "公子", "太子"}, isInName);
+}
+
+// A soldier's title would insult a sage, a petty officer's a lord, and a warrior makes no counsellor. The king may
+// still give it to them by hand.
 bool Suits(const XMLDataGeneralPromotion& title, const GeneralInfo& general) {
-    constexpr int Sage = 20;     // so far is his intellect above his strength
-    constexpr int PettyUpTo = 2; // places of a realm that has such officers
-    if (title.Strength <= title.Intellect) return true;
-    const bool isTooLow = title.City <= PettyUpTo && general.Blood == PlayerKing();
-    return !isTooLow && general.Intellect - general.Strength < Sage;
+    constexpr int Clever = 10, Sage = 20; // so far is his intellect above his strength
+    constexpr int PettyUpTo = 2;          // places of a realm that has such officers
+    const int lead = general.Intellect - general.Strength;
+    if (title.Strength <= title.Intellect) return title.Strength > 0 || title.Intellect <= 0 || lead >= Clever;
+    return title.City > PettyUpTo ? lead < Sage : lead < Clever && !IsOfHighBirth(general);
+}
+
+// Ability and renown: what he can do, and how far he has come.
+int Merit(const std::string& name) {
+    constexpr int PointsALevel = 5;
+    const GeneralInfo& general = General(name);
+    return general.Strength + general.Intellect + PointsALevel * general.Level;
 }
 
 Names SuitableFor(const XMLDataGeneralPromotion& title) {
@@ -96,9 +109,7 @@ OrderedMap<std::string, std::string> Titles::Proposal() {
         Names candidates = SuitableFor(*title);
         std::erase_if(candidates, [&](const std::string& general) { return Holds(honoured, general); });
         if (candidates.empty() || !HasCitiesFor(*title)) continue;
-        honoured.push_back(*std::ranges::max_element(candidates, {}, [](const std::string& general) {
-            return General(general).Strength + General(general).Intellect;
-        }));
+        honoured.push_back(*std::ranges::max_element(candidates, {}, &Merit));
         proposal.Add(name, honoured.back());
     }
     return proposal;

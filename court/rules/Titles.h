@@ -20,8 +20,8 @@ bool IsUntitled(const std::string& general);
 bool AreWaiting();
 // Its former holder loses it, and the general his former title.
 void Confer(const std::string& title, const std::string& general);
-// Who should have which of the titles that nobody holds: the highest first, each to the ablest whom it suits and
-// who has no higher one.
+// Who should have which of the titles that nobody holds: the highest first, each to the worthiest whom it suits
+// and who has no higher one.
 OrderedMap<std::string, std::string> Proposal();
 // What it asks and what it grants, in two lines.
 std::string Describe(const XMLDataGeneralPromotion& title);

@@ -20,7 +20,8 @@ namespace {
 constexpr float NotchLength = 120;
 
 constexpr double OpeningSeconds = 0.5;
-constexpr double PauseSeconds = 0.6; // without a tap, after pages: then the next one is meant for the question
+constexpr double ReadingSeconds = 1.5;
+constexpr double PauseSeconds = 0.6; // without a tap: then the next one is meant for what is marked
 
 // How much farther what lies aside seems than what lies ahead.
 constexpr float AsideWeight = 1.5f, SkewWeight = 0.1f;
@@ -134,9 +135,10 @@ bool IsPage(Ref<Object> element) {
 }
 
 // With buttons over the screen that lies beneath.
-bool IsQuestion(const Target& target, const std::vector<Target>& targets) {
-    return !target.fillsScreen && target.element->GetOrAdd<Box>().DrawnAt() > Order::Screen &&
-           std::ranges::count(targets, target.view, &Target::view) > 1;
+bool IsQuestion(Ref<Object> element, const std::vector<Target>& targets) {
+    const auto target = std::ranges::find(targets, element, &Target::element);
+    return target != targets.end() && !target->fillsScreen && element->GetOrAdd<Box>().DrawnAt() > Order::Screen &&
+           std::ranges::count(targets, target->view, &Target::view) > 1;
 }
 
 // Where the keys begin on a screen that they have not seen.
@@ -196,11 +198,7 @@ void FocusRing::Settle() {
     const Targets targets = Reachable();
     const Ref<Object> kept = Kept(targets);
     const Ref<Object> next = kept ? kept : Beginning(targets);
-    if (m_hasTurnedPage && next && next != m_at &&
-        IsQuestion(*std::ranges::find(targets, next, &Target::element), targets)) {
-        m_hasTurnedPage = false;
-        m_answersFrom = Time::Now(Clock::Real) + PauseSeconds;
-    }
+    if (Time::Now(Clock::Real) < m_readsUntil && IsQuestion(next, targets)) return Views::PointAt({});
     const double opened = IsOpening() ? m_opened : Time::Now(Clock::Real);
     PutOn(next, targets);
     if (!kept) m_opened = opened;
@@ -255,7 +253,12 @@ void FocusRing::PutOn(Ref<Object> element, const Targets& targets) {
 }
 
 void FocusRing::Move(Vec2 way) {
-    if (!m_isInUse || !Views::PointedAt()) return Settle();
+    m_answersFrom = 0; // the hand knows where it is
+    if (!m_isInUse || !Views::PointedAt()) {
+        const bool isReading = m_isInUse && Time::Now(Clock::Real) < m_readsUntil;
+        Show();
+        if (!isReading || !Views::PointedAt()) return;
+    }
     const auto nearest = [&](const Targets& targets) {
         return Least(targets, [&](const Target& target) { return Distance(m_place, PlaceOf(target.element), way); });
     };
@@ -283,9 +286,14 @@ bool FocusRing::ScrollBy(Scroll& list, Vec2 way) {
 
 void FocusRing::Tap() {
     const double now = Time::Now(Clock::Real);
-    if (now < m_answersFrom) m_answersFrom = now + PauseSeconds;
-    if (Views::IsResting() || now < m_answersFrom) return;
-    if (!m_isInUse || !m_at || Views::PointedAt() != m_at) {
+    const bool isMarked = m_isInUse && m_at && Views::PointedAt() == m_at;
+    if (!isMarked && now < m_readsUntil) {
+        m_answersFrom = now + PauseSeconds;
+        return Show();
+    }
+    if (now < m_answersFrom && !(isMarked && IsPage(m_at))) return void(m_answersFrom = now + PauseSeconds);
+    if (Views::IsResting()) return;
+    if (!isMarked) {
         const Targets targets = Reachable();
         const Ref<Object> kept = Kept(targets), meant = kept ? kept : Beginning(targets);
         if (!meant) return;
@@ -294,10 +302,29 @@ void FocusRing::Tap() {
         const Target& target = *std::ranges::find(targets, meant, &Target::element);
         if (!target.fillsScreen && !(isQuestion && IsCinnabar(target))) return;
     }
-    m_hasTurnedPage = IsPage(m_at);
+    m_readsUntil = IsPage(m_at) ? now + ReadingSeconds : 0;
     Field* field = m_at->Get<Field>();
     if (!field) return Views::Tap(m_at);
     field->HasFocus() ? Tab(1) : field->Focus();
+}
+
+void FocusRing::LetRead() {
+    m_readsUntil = Time::Now(Clock::Real) + ReadingSeconds;
+}
+
+void FocusRing::Show() {
+    m_readsUntil = 0;
+    Settle();
+}
+
+void FocusRing::Refuse(Ref<Object> answer) {
+    const double now = Time::Now(Clock::Real);
+    if (Views::PointedAt() != answer) {
+        PutOn(answer);
+        m_answersFrom = now + PauseSeconds;
+    } else if (now >= m_answersFrom) {
+        Views::Tap(answer);
+    }
 }
 
 void FocusRing::GoOn() {
@@ -309,7 +336,7 @@ void FocusRing::GoOn() {
 }
 
 void FocusRing::GoToMain() {
-    if (!m_isInUse || !Views::PointedAt()) Settle();
+    if (!m_isInUse || !Views::PointedAt()) Show();
     GoOn();
 }
 

@@ -28,6 +28,11 @@ public:
     void Move(Vec2 way);
     // Without a ring it turns a page or answers a question, and otherwise only shows where it would tap.
     void Tap();
+    // A question that comes unasked, as after a page, has no mark until the player has had time to read it, or presses
+    // a key: a tap was meant for what stood there before, and only brings the mark.
+    void LetRead();
+    // For the back key, where refusing can't be undone: it leads to that answer, and only from there gives it.
+    void Refuse(Ref<Object> answer);
     // From a choice that is made to the cinnabar button of its view. Nothing without a ring.
     void GoOn();
     // The same by a key of its own, past all that a long list has.
@@ -41,6 +46,7 @@ private:
 
     static Targets Reachable();
     void Hide();
+    void Show();
     void Settle();
     bool IsOnGround() const;
     bool IsOpening() const;
@@ -49,10 +55,9 @@ private:
     bool ScrollBy(Scroll& list, Vec2 way);
 
     bool m_isInUse = false;
-    bool m_hasTurnedPage = false; // by the last tap
-    double m_answersFrom = 0;     // real seconds
-    double m_opened = -INFINITY;  // when it came to a screen that it had not seen
-    Vec2 m_pointer;               // when it came
+    double m_readsUntil = 0, m_answersFrom = 0; // real seconds
+    double m_opened = -INFINITY;                // when it came to a screen that it had not seen
+    Vec2 m_pointer;                             // when it came
     Ref<Object> m_at;
     Rect m_place;                       // of m_at on the canvas
     long m_view = 0;                    // in which that lies

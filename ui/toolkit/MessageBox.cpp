@@ -4,6 +4,8 @@
 #include "engine/Untrusted.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
+#include "engine/view/Views.h"
+#include "ui/toolkit/FocusRing.h"
 
 #include <algorithm>
 
@@ -41,6 +43,14 @@ void MessageBox::Show(const std::string& message, Callback onOK, Callback onCanc
     Ask(message, std::move(onOK), std::move(onCancel), captions);
 }
 
+void MessageBox::Offer(const std::string& message, Callback onAccept, Callback onRefuse, const Captions& captions) {
+    const Ref<MessageBox> box = Ask(message, std::move(onAccept), std::move(onRefuse), captions, false);
+    if (!box) return;
+    Views::Rest(Views::SurpriseSeconds);
+    FocusRing::Instance().LetRead();
+    box->BindBack([refuse = box->m_buttonCancel] { FocusRing::Instance().Refuse(refuse); });
+}
+
 void MessageBox::Warn(const std::string& message, Callback onOK, const Captions& captions, Callback onCancel) {
     const Ref<MessageBox> box = Ask(message, std::move(onOK), std::move(onCancel), captions);
     if (!box) return;
@@ -48,14 +58,14 @@ void MessageBox::Warn(const std::string& message, Callback onOK, const Captions&
     Ref(box->m_buttonCancel->Get<Image>())->SetPictureNamed("ui/button-primary");
 }
 
-Ref<MessageBox> MessageBox::Ask(const std::string& message, Callback onOK, Callback onCancel,
-                                const Captions& captions) {
+Ref<MessageBox> MessageBox::Ask(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions,
+                                bool takesBackKey) {
     const Ref<MessageBox> box = Open(message);
     if (!box) return {};
     if (!captions.ok.empty()) Utility::SetText(box->m_buttonOK, captions.ok);
     if (!captions.cancel.empty()) Utility::SetText(box->m_buttonCancel, captions.cancel);
     box->BindAnswer(box->m_buttonOK, std::move(onOK), false);
-    box->BindAnswer(box->m_buttonCancel, std::move(onCancel), true);
+    box->BindAnswer(box->m_buttonCancel, std::move(onCancel), takesBackKey);
     return box;
 }
 

@@ -21,6 +21,9 @@ public:
     static void ShowPage(const std::string& title, const std::string& message);
     // With a Cancel button, even when `onCancel` is empty.
     static void Show(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions = {});
+    // What comes unasked, and only once: no press that was meant for something else answers it, and the back key only
+    // leads to the refusing answer, which the next press gives.
+    static void Offer(const std::string& message, Callback onAccept, Callback onRefuse, const Captions& captions = {});
     // Before something is lost: the cinnabar button, where the keys begin, is then the one that keeps it.
     static void Warn(const std::string& message, Callback onOK, const Captions& captions = {}, Callback onCancel = {});
     // Two ways on, and a third button that leaves all as it is, which the back key takes.
@@ -36,7 +39,8 @@ public:
 private:
     static Ref<MessageBox> Open(const std::string& message, float leastWidth = 0);
     static Ref<MessageBox> Tell(const std::string& message, Callback onOK);
-    static Ref<MessageBox> Ask(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions);
+    static Ref<MessageBox> Ask(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions,
+                               bool takesBackKey = true);
     void SetMessageText(const std::string& message);
     void BindAnswer(Ref<Object> button, Callback answer, bool takesBackKey);
 

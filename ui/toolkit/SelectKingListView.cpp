@@ -10,6 +10,7 @@
 #include "engine/view/Box.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/Controls.h"
+#include "ui/toolkit/FocusRing.h"
 #include "ui/toolkit/RealmFlag.h"
 #include "world/GamePublic.h"
 
@@ -64,7 +65,10 @@ Ref<Object> SelectKingListView::AddRow(const std::string& king, float y) {
     row.SetPosition({0, y});
     row.SetActive(true);
     row.GetOrAdd<Box>().Clickable = true; // a toggle by itself is silent while it stays on
-    BindClick(row, &SelectKingListView::OfferToConfirm);
+    BindClick(row, [this] {
+        OfferToConfirm();
+        FocusRing::Instance().GoOn();
+    });
     BindToggle(row, [this, king](Ref<Object>, bool on) {
         if (on)
             OnSelect(king);

@@ -101,6 +101,20 @@ TEST(Titles, AreProposedFromTheHighestDownAndFreeTheLowerOnes) {
     EXPECT_EQ(Titles::HolderOf("page"), "Wang");
 }
 
+TEST(Titles, AreProposedForWhoeverHasComeFarAndHasTheRightGift) {
+    FoundRealm();
+    LuaDataManager::GeneralPromotion.Put({.Title = "counsellor", .Intellect = 80});
+    LuaDataManager::GeneralPromotion.Put({.Title = "general", .City = 3, .Strength = 80});
+    City("Song").SetKing("Qin");
+    for (const auto& [name, level, strength, intellect] :
+         {std::tuple("Bai", 30, 99, 87), {"Li", 19, 66, 83}, {"Wang", 15, 61, 96}}) {
+        General(name).Level = level;
+        General(name).Strength = strength;
+        General(name).Intellect = intellect;
+    }
+    EXPECT_EQ(Titles::Proposal(), (OrderedMap<std::string, std::string>{{"counsellor", "Li"}, {"general", "Bai"}}));
+}
+
 TEST(Titles, OfSoldiersAreNotProposedForSages) {
     FoundRealm();
     LuaDataManager::GeneralPromotion.Put({.Title = "sergeant", .Strength = 40});
@@ -114,14 +128,18 @@ TEST(Titles, OfSoldiersAreNotProposedForSages) {
     EXPECT_THAT(Titles::CandidatesFor(LuaDataManager::GeneralPromotion.At("sergeant")), ElementsAre("Bai"));
 }
 
-TEST(Titles, OfPettyOfficersAreNotProposedForTheKingsChildren) {
-    FoundRealm();
-    City("Song").SetKing("Qin");
-    General("Bai").Strength = 90, General("Bai").Blood = "Qin";
-    for (const auto& [places, holder] : {std::pair{2, ""}, {3, "Bai"}}) {
-        LuaDataManager::GeneralPromotion.Clear();
-        LuaDataManager::GeneralPromotion.Put({.Title = "officer", .City = places, .Strength = 80});
-        EXPECT_EQ(Titles::Proposal().ValueOr("officer"), holder) << places;
+TEST(Titles, OfPettyOfficersAreNotProposedForTheHighborn) {
+    for (const auto ennoble :
+         {+[](GeneralInfo& man) { man.Blood = "Qin"; }, +[](GeneralInfo& man) { man.Name = "平原君"; }}) {
+        FoundRealm();
+        City("Song").SetKing("Qin");
+        General("Bai").Strength = 90;
+        ennoble(General("Bai"));
+        for (const auto& [places, holder] : {std::pair{2, ""}, {3, "Bai"}}) {
+            LuaDataManager::GeneralPromotion.Clear();
+            LuaDataManager::GeneralPromotion.Put({.Title = "officer", .City = places, .Strength = 80});
+            EXPECT_EQ(Titles::Proposal().ValueOr("officer"), holder) << places;
+        }
     }
 }
 

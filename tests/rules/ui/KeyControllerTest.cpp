@@ -111,6 +111,23 @@ TEST_F(Keys, ThoseThatTurnPagesInARowDoNotAnswerTheQuestionAfterThem) {
     EXPECT_EQ(Heard(), "yes");
 }
 
+TEST_F(Keys, AnOfferTakesNoPressThatWasMeantForSomethingElse) {
+    for (const auto& [key, answer] : {std::pair(Key::PadA, "yes"), {Key::Escape, "no"}}) {
+        MessageBox::Offer("?", Note("yes"), Note("no"));
+        PlaySeconds(0.6f);
+        EXPECT_EQ(Ringed(), "nothing");
+        Hit({key, key});
+        EXPECT_EQ(Heard(), "") << "it only marks the answer";
+        PlaySeconds(0.7f);
+        Hit({key});
+        EXPECT_EQ(Heard(), answer);
+    }
+    MessageBox::Offer("?", Note("yes"), Note("no"));
+    PlaySeconds(2);
+    Hit({Key::PadA});
+    EXPECT_EQ(Heard(), "yes") << "who has read it presses once";
+}
+
 TEST_F(Keys, OneLeadsToTheCinnabarButtonFromAnywhere) {
     for (const Key key : {Key::End, Key::PadStart}) {
         MessageBox::Show("?", Note("yes"), Note("no"));
