@@ -810,7 +810,7 @@ Names ScenesOf(int year) {
 }
 
 TEST_F(ScriptedRules, ThePlayersKingGoesToHisRuinOnlyByHisOwnOrder) {
-    for (const auto& [goes, scene] : {std::pair(true, "一入武关"), {false, "武关空等"}}) {
+    for (const auto& [goes, scene] : {std::pair(false, "一入武关"), {true, "武关空等"}}) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = "楚怀王";
         EXPECT_THAT(ScenesOf(-299), ElementsAre("武关之约"));
