@@ -518,7 +518,7 @@ TEST_F(ScriptedRules, ThePrisonTellsWhenAndHowSurelySomebodyBreaksOut) {
     captive.SetCity(General(Zhao).City());
     captive.SetLoyal(50);
     EXPECT_THAT(Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name}),
-                HasSubstr("结束内政的那一夜，他会试着越狱，胜算18%"));
+                HasSubstr("结束内政的那一夜，他会试着越狱，把握18%"));
     FixChances(true);
     Game().CurrentMonth = 1;
     EXPECT_EQ(Evaluate("watched = SurrenderPrisoners.BreakOut "
