@@ -157,7 +157,7 @@ local function chooseMark(plot, envoy, rival)
     local needed = chance == 0 and loyaltyToLure(envoy, mark) or -1
     return ("%s 忠诚%d 把握%d%%"):format(mark.Name, mark.Loyal, chance) .. (needed >= 0 and "，降至" .. needed .. "可劝" or "")
   end
-  local title = word == "Divide" and "选择目标武将" or Realm.Line("LureHint")
+  local title = word == "Divide" and "择一将行离间" or Realm.Line("LureHint")
   choose(title, ranked(marksOf(rival), promise, plot.marks), describe, function(mark)
     if Plots.Chance(word, envoy, mark) == 0 then -- nothing is spent in vain
       return DialoguePanel.Show(envoy.Name, Realm.Line("LureInVain", mark.Name), function() chooseMark(plot, envoy, rival) end)
@@ -188,7 +188,7 @@ function chooseRival(plot, envoy)
     return ("%s 友好度%d %s"):format(rival.Name, rival:GetCloseness(plot.king.Name), chance)
   end
   rivals = ranked(rivals, function(rival) return best[rival.Name] end, plot.rivals)
-  choose("选择目标势力（友好度将减" .. Rules.Plot.Offence .. "）", rivals, describe,
+  choose("择一国用计（友好度将减" .. Rules.Plot.Offence .. "）", rivals, describe,
     function(rival) chooseMark(plot, envoy, rival) end, function() beginPlot(plot) end)
 end
 
