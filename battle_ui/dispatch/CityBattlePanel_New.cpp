@@ -167,7 +167,7 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
 }
 
 void CityBattlePanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(m_plan->Prospect(), city, {this, [this, city] { SendTo(city); }}, {this, [this] { SetPicking(true); }});
+    ConfirmWay(m_plan->Prospect(), city, {this, &CityBattlePanel_New::SendTo}, {this, [this] { SetPicking(true); }});
 }
 
 void CityBattlePanel_New::SendTo(const std::string& city) {

@@ -113,10 +113,14 @@ void ResumeMap() {
     WorldMapControl::Instance().SetIsPause(false);
 }
 
-void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Callback stay) {
-    const std::string doubts = DoubtsAbout(army, target);
-    if (!doubts.empty()) return MessageBox::Show(doubts + "仍要前往吗？", std::move(go), std::move(stay));
-    go();
+void ConfirmWay(const ArmyInfo& army, const std::string& target, Handler<const std::string&> goTo, Callback stay) {
+    const std::string doubts = DoubtsAbout(army, target), wayRound = FindWayRound(army, target);
+    const auto go = [goTo, target] { goTo(target); };
+    if (doubts.empty()) return go();
+    if (wayRound.empty()) return MessageBox::Show(doubts + "仍要前往吗？", go, std::move(stay));
+    MessageBox::ShowChoice(
+        doubts + fmt::format("若先到{}，再赴{}，则途中无战。", wayRound, target), [goTo, wayRound] { goTo(wayRound); }, go,
+        {.ok = "先到" + wayRound, .cancel = "仍走此路"}, std::move(stay));
 }
 
 void CityCommandPanel_New::Show(CityPtr city, bool isPausing) {
@@ -231,7 +235,7 @@ void ArmyCommandPanel_New::SetPicking(bool isPicking) {
 }
 
 void ArmyCommandPanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(*m_armyInfo, city, {this, [this, city] { GoTo(city); }}, {this, [this] { SetPicking(true); }});
+    ConfirmWay(*m_armyInfo, city, {this, &ArmyCommandPanel_New::GoTo}, {this, [this] { SetPicking(true); }});
 }
 
 void ArmyCommandPanel_New::GoTo(const std::string& city) {

@@ -7,8 +7,8 @@
 // The menus beside the player's own cities and armies. They pause the map, and resume it when they close.
 
 void ResumeMap();
-// Runs `go`, but first asks when there are doubts about it; `stay` is for the answer no.
-void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Callback stay);
+// Asks first when there are doubts about the way there, and offers the way round a fight; `stay` is for the answer no.
+void ConfirmWay(const ArmyInfo& army, const std::string& target, Handler<const std::string&> goTo, Callback stay);
 
 class CityCommandPanel_New : public View<CityCommandPanel_New> {
 public:

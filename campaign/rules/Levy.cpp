@@ -34,10 +34,6 @@ int PowerWithRecruits(const GeneralInfo& general, int men) {
     return duelist.Power();
 }
 
-ArmyInfo ArmyIn(const CityInfo& city) {
-    return {.King = city.King(), .CityFrom = city.Name, .Position = city.Pos, .NextPosition = city.Pos};
-}
-
 int MonthsFor(const std::vector<Vec3>& way, float speed) {
     float length = 0;
     for (size_t i = 1; i < way.size(); ++i) length += (way[i] - way[i - 1]).Length();

@@ -158,6 +158,10 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners, std::string ma
     return army;
 }
 
+ArmyInfo ArmyIn(const CityInfo& city) {
+    return {.King = city.King(), .CityFrom = city.Name, .Position = city.Pos, .NextPosition = city.Pos};
+}
+
 Outcome SendArmy(ArmyInfo& army, const std::string& city) {
     if (!army.IsInPlay()) return Outcome::Refused("");
     if (IsTurnedAway(army, City(city))) return Outcome::Refused("武将数量大于5个, 无法前往, 请重新设置!");
@@ -195,6 +199,23 @@ Names PlacesInTheWay(ArmyInfo army, const std::string& city) {
             places.push_back(place->Name);
     }
     return places;
+}
+
+std::string FindWayRound(const ArmyInfo& army, const std::string& city) {
+    if (PlacesInTheWay(army, city).empty()) return "";
+    const Vec3 goal = City(city).Pos;
+    std::string nearest;
+    float least = INFINITY;
+    for (const std::string& name : King(army.King).Citys) {
+        const CityInfo& stop = City(name);
+        const float length = (stop.Pos - army.Position).Length() + (goal - stop.Pos).Length();
+        const bool isFull = std::ssize(stop.Generals) + std::ssize(army.Generals) > stop.GeneralMax;
+        if (length >= least || isFull || name == city || IsAt(army.Position, stop) || RouteTo(army, name).empty() ||
+            !PlacesInTheWay(army, name).empty() || !PlacesInTheWay(ArmyIn(stop), city).empty())
+            continue;
+        nearest = name, least = length;
+    }
+    return nearest;
 }
 
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed) {

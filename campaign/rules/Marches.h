@@ -15,6 +15,9 @@ ArmyPtr FoundArmy(ArmyInfo army);
 // go along. Officers who are not named, or not among them, are chosen.
 ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners = {}, std::string major = {}, std::string wise = {});
 
+// One of its owner's that is about to leave the city.
+ArmyInfo ArmyIn(const CityInfo& city);
+
 // When it is refused the army stays as it was.
 Outcome SendArmy(ArmyInfo& army, const std::string& city);
 // From where it is to every place that it may be sent to.
@@ -22,6 +25,8 @@ using Ways = std::unordered_map<std::string, std::vector<Vec3>>;
 Ways WaysOf(const ArmyInfo& army);
 // The places that it would attack on its way there.
 Names PlacesInTheWay(ArmyInfo army, const std::string& city);
+// When there are some: the nearest of its own places from where the way on is free, as is the way to it. Or none.
+std::string FindWayRound(const ArmyInfo& army, const std::string& city);
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed = 0);
 void StandBy(ArmyInfo& army);
 // For two seconds it stands and cheers, then it goes on, or stands if its way is at an end.

@@ -542,6 +542,10 @@ TEST(Marches, ThePlayersMenTakeTheFewestRoadsThoughStrangersHoldThem) {
     MyPathfinding::Instance().SetRoads(roads);
     const ArmyPtr own = MarchOut(City("Xian"), {"Bai"});
     EXPECT_THAT(PlacesInTheWay(*own, "Liang"), testing::ElementsAre("Handan"));
+    EXPECT_EQ(FindWayRound(*own, "Liang"), "");
+    City("Song").SetKing("Qin");
+    EXPECT_EQ(FindWayRound(*own, "Liang"), "Song");
+    EXPECT_EQ(FindWayRound(*own, "Song"), "") << "nothing is in the way";
 }
 
 TEST(Marches, MeetWhatIsHostileOnTheWay) {
