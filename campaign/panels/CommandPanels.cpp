@@ -119,8 +119,21 @@ void ConfirmWay(const ArmyInfo& army, const std::string& target, Handler<const s
     if (doubts.empty()) return go();
     if (wayRound.empty()) return MessageBox::Show(doubts + "仍要前往吗？", go, std::move(stay));
     MessageBox::ShowChoice(
-        doubts + fmt::format("若先到{}，再赴{}，则途中无战。", wayRound, target), [goTo, wayRound] { goTo(wayRound); }, go,
-        {.ok = "先到" + wayRound, .cancel = "仍走此路"}, std::move(stay));
+        doubts + fmt::format("若先到{}，再赴{}，则途中无战。", wayRound, target), [goTo, wayRound] { goTo(wayRound); },
+        go, {.ok = "先到" + wayRound, .cancel = "仍走此路"}, std::move(stay));
+}
+
+void SendHelp(const std::string& city) {
+    WorldMapControl::Instance().SetIsPause(true);
+    const Levy help = FindHelp(City(city));
+    if (help.parties.empty()) return CityCommandPanel_New::GlideTo(city);
+    const auto send = [help, city] {
+        SendLevy(help, City(city));
+        ResumeMap();
+    };
+    MessageBox::Show(fmt::format("邻近{}城可遣{}将驰援{}，率兵{}，{}个月内到齐。各城仍留一将镇守。",
+                                 help.parties.size(), help.generals, city, help.men, help.months),
+                     send, &ResumeMap, {.ok = "驰援"});
 }
 
 void CityCommandPanel_New::Show(CityPtr city, bool isPausing) {

@@ -10,6 +10,9 @@ void ResumeMap();
 // Asks first when there are doubts about the way there, and offers the way round a fight; `stay` is for the answer no.
 void ConfirmWay(const ArmyInfo& army, const std::string& target, Handler<const std::string&> goTo, Callback stay);
 
+// Offers those next door who can come to this place of the player's; if there are none, its own menu.
+void SendHelp(const std::string& city);
+
 class CityCommandPanel_New : public View<CityCommandPanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/CityCommandPanel";
