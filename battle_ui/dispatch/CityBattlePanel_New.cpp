@@ -170,9 +170,9 @@ void CityBattlePanel_New::OnTargetCitySelect(const std::string& city) {
     ConfirmWay(m_plan->Prospect(), city, {this, &CityBattlePanel_New::SendTo}, {this, [this] { SetPicking(true); }});
 }
 
-void CityBattlePanel_New::SendTo(const std::string& city) {
+void CityBattlePanel_New::SendTo(const std::string& city, const std::string& over) {
     m_plan->TakesPrisoners = m_toggleIsPrisons->IsOn();
-    if (const Outcome sent = m_plan->Send(city); !sent) {
+    if (const Outcome sent = m_plan->Send(city, over); !sent) {
         if (!sent.text.empty()) MessageBox::Show(sent.text);
         return SetPicking(true);
     }

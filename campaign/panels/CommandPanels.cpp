@@ -113,14 +113,14 @@ void ResumeMap() {
     WorldMapControl::Instance().SetIsPause(false);
 }
 
-void ConfirmWay(const ArmyInfo& army, const std::string& target, Handler<const std::string&> goTo, Callback stay) {
+void ConfirmWay(const ArmyInfo& army, const std::string& target, GoOver go, Callback stay) {
     const std::string doubts = DoubtsAbout(army, target), wayRound = FindWayRound(army, target);
-    const auto go = [goTo, target] { goTo(target); };
-    if (doubts.empty()) return go();
-    if (wayRound.empty()) return MessageBox::Show(doubts + "仍要前往吗？", go, std::move(stay));
-    MessageBox::ShowChoice(
-        doubts + fmt::format("若先到{}，再赴{}，则途中无战。", wayRound, target), [goTo, wayRound] { goTo(wayRound); },
-        go, {.ok = "先到" + wayRound, .cancel = "仍走此路"}, std::move(stay));
+    const auto goStraight = [go, target] { go(target, ""); };
+    if (doubts.empty()) return goStraight();
+    if (wayRound.empty()) return MessageBox::Show(doubts + "仍要前往吗？", goStraight, std::move(stay));
+    const auto goRound = [go, target, wayRound] { go(target, wayRound); };
+    MessageBox::ShowChoice(doubts + "若绕道" + wayRound + "，则途中无战。", goRound, goStraight,
+                           {.ok = "绕道" + wayRound, .cancel = "仍走此路"}, std::move(stay));
 }
 
 void SendHelp(const std::string& city) {
@@ -251,8 +251,8 @@ void ArmyCommandPanel_New::OnTargetCitySelect(const std::string& city) {
     ConfirmWay(*m_armyInfo, city, {this, &ArmyCommandPanel_New::GoTo}, {this, [this] { SetPicking(true); }});
 }
 
-void ArmyCommandPanel_New::GoTo(const std::string& city) {
-    if (!ArmyControl(m_armyInfo).MoveToCity(city)) return SetPicking(true);
+void ArmyCommandPanel_New::GoTo(const std::string& city, const std::string& over) {
+    if (!ArmyControl(m_armyInfo).MoveToCity(city, over)) return SetPicking(true);
     Close<ArmyCommandPanel_New>();
 }
 

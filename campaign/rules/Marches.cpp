@@ -162,12 +162,13 @@ ArmyInfo ArmyIn(const CityInfo& city) {
     return {.King = city.King(), .CityFrom = city.Name, .Position = city.Pos, .NextPosition = city.Pos};
 }
 
-Outcome SendArmy(ArmyInfo& army, const std::string& city) {
+Outcome SendArmy(ArmyInfo& army, const std::string& city, const std::string& over) {
     if (!army.IsInPlay()) return Outcome::Refused("");
     if (IsTurnedAway(army, City(city))) return Outcome::Refused("武将数量大于5个, 无法前往, 请重新设置!");
-    if (army.CityTo == city && army.State != ArmyInfo::Standing) return {};
-    Route route = RouteTo(army, city);
+    if (army.CityTo == city && army.State != ArmyInfo::Standing && over.empty()) return {};
+    Route route = RouteTo(army, over.empty() ? city : over);
     if (route.empty()) return Outcome::Refused("没有道路通往" + city + "。");
+    if (!over.empty()) std::ranges::copy(MyPathfinding::Instance().GetRoute(over, city), std::back_inserter(route));
 
     SetTarget(army, city);
     SetRoute(army, std::move(route));
@@ -209,8 +210,7 @@ std::string FindWayRound(const ArmyInfo& army, const std::string& city) {
     for (const std::string& name : King(army.King).Citys) {
         const CityInfo& stop = City(name);
         const float length = (stop.Pos - army.Position).Length() + (goal - stop.Pos).Length();
-        const bool isFull = std::ssize(stop.Generals) + std::ssize(army.Generals) > stop.GeneralMax;
-        if (length >= least || isFull || name == city || IsAt(army.Position, stop) || RouteTo(army, name).empty() ||
+        if (length >= least || name == city || IsAt(army.Position, stop) || RouteTo(army, name).empty() ||
             !PlacesInTheWay(army, name).empty() || !PlacesInTheWay(ArmyIn(stop), city).empty())
             continue;
         nearest = name, least = length;

@@ -18,14 +18,14 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners = {}, std::stri
 // One of its owner's that is about to leave the city.
 ArmyInfo ArmyIn(const CityInfo& city);
 
-// When it is refused the army stays as it was.
-Outcome SendArmy(ArmyInfo& army, const std::string& city);
+// over: a place to pass on the way, or none. When it is refused the army stays as it was.
+Outcome SendArmy(ArmyInfo& army, const std::string& city, const std::string& over = {});
 // From where it is to every place that it may be sent to.
 using Ways = std::unordered_map<std::string, std::vector<Vec3>>;
 Ways WaysOf(const ArmyInfo& army);
 // The places that it would attack on its way there.
 Names PlacesInTheWay(ArmyInfo army, const std::string& city);
-// When there are some: the nearest of its own places from where the way on is free, as is the way to it. Or none.
+// When there are some: the nearest of its own places over which the way is free, or none.
 std::string FindWayRound(const ArmyInfo& army, const std::string& city);
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed = 0);
 void StandBy(ArmyInfo& army);
