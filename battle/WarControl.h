@@ -36,6 +36,8 @@ public:
 
     // WarControl.cpp
     void Update();
+    // The player has chosen what he sees. For a while the battle gives it back after it has shown him something else.
+    void KeepView();
     WarPhase Phase() const { return m_statesManager.Current(); }
     void SetPhase(WarPhase phase) { m_statesManager.Enter(phase); }
     std::string state() const { return m_statesManager.CurrentName(); }
@@ -104,6 +106,9 @@ private:
         float moraleSeconds = 0, targetSeconds = 0; // since the last check
         int linesOpen = 0;
         int drumBeats = 0;
+        Vec3 keptView;
+        float keepSeconds = 0; // still to come
+        Vec3 cameraSpeed;      // on its way back; units a second
         bool hasResult = false, isHandedBack = false;
         std::vector<GeneralPtr> halved;
         DragPan pan;

@@ -205,10 +205,9 @@ void GeneralControl::Fall() {
 
 void GeneralControl::EndDying() {
     WarControl& war = WarControl::Instance();
-    if (m_isAide)
-        (side == Side::Left ? war.m_aideLeft : war.m_aideRight) = nullptr;
-    else
-        war.OnWarResult(side, false);
+    if (!m_isAide) return war.OnWarResult(side, false);
+    (side == Side::Left ? war.m_aideLeft : war.m_aideRight) = nullptr;
+    war.ReturnToFight();
 }
 
 void GeneralControl::PlayAnimationAttack() {
