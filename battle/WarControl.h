@@ -9,6 +9,8 @@
 
 #include <optional>
 
+class Job;
+
 // The war that was handed over, and the field battle that is being fought in it. Its bases hold the hand-over, the men
 // with the hit checks, and the camera.
 //   SetGeneralName -> PreLoadResource -> WarState: Initialize, the opening, Update ... -> OnWarResult -> OnEndOver
@@ -31,7 +33,7 @@ public:
     // Builds the battle, standing still; takes it down.
     void Initialize();
     void UnInitialize();
-    // The camera's sweep and the first words; then it runs, or ends in a surrender.
+    // The camera's sweep, which a press cuts short, and the first words; then it runs, or ends in a surrender.
     void PlayOpening();
 
     // WarControl.cpp
@@ -120,7 +122,7 @@ private:
     void CreateSoldiers(Side side);
     void ApplyOpeningSkills();
     float StartX(Side side) const;
-    void GreetFromLeft();
+    Job ShowGenerals();
     void GreetFromRight();
     void EndOpening();
 
