@@ -32,8 +32,9 @@ constexpr float SweepSeconds = 1;
 constexpr int DemandsSurrenderText = 231, SurrendersText = 232, AcceptsSurrenderText = 233, ChallengeText = 234;
 
 void Tire(GeneralInfo& general) {
-    general.SetTired(general.Tired() + RandomInt(10, 30));
-    if (general.Tired() > 60) general.SetMorale(general.Morale() - (general.Tired() > 90 ? RandomInt(5, 10) : 5));
+    general.SetTired(general.Tired() + RandomInt(LeastTiring, MostTiring + 1));
+    if (general.Tired() > WearyAbove)
+        general.SetMorale(general.Morale() - (general.Tired() > ExhaustedAbove ? RandomInt(5, 10) : 5));
 }
 
 // One press passes all that would follow until somebody speaks.
