@@ -44,7 +44,9 @@ GeneralControl& GeneralControl::Make(const std::string& name, Side side, Vec3 po
     general.m_generalInfo = DataManager::Instance().GetGeneralInfo(name);
     general.m_isAide = isAide;
     general.m_speed = RidingSpeed(info);
-    general.m_body = ManBody::AddTo(general.Owner(), LookOfGeneral(info, side, WarControl::Instance().Liveries[side]));
+    Look look = LookOfGeneral(info, side, WarControl::Instance().Liveries[side]);
+    look.standard.isAides = isAide;
+    general.m_body = ManBody::AddTo(general.Owner(), look);
     general.LearnSpells();
     general.TakeStand();
     return general;
