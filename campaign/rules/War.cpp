@@ -289,6 +289,7 @@ void Settle(const WarHandover& war) {
         SettleSiege(war, *war.ArmyOf(war.Attacker()), *city);
     else
         SettleEncounter(*war.ArmyOf(winner), *war.ArmyOf(loser));
+    LuaFunctionHelper::CallHook("Armies.Flee");
     WorldInspector::Instance().Inspect("after a war");
 }
 

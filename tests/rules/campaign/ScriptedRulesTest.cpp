@@ -313,6 +313,30 @@ TEST_F(ScriptedRules, WhoHasNeitherLandNorMenAttacksNobodyAnyMore) {
     }
 }
 
+TEST_F(ScriptedRules, TheBeatenKnockAtNoStrangersGate) {
+    const std::string goal = "离石", lost = "晋阳", home = "肤施";
+    for (const bool hasWayHome : {true, false}) {
+        BeginRealEra(1);
+        Game().CurrentKing = Zhao;
+        ASSERT_EQ(City(home).King(), Qin);
+        if (!hasWayHome) {
+            for (const std::string& name : Names(City(home).Generals)) General(name).SetCity("咸阳");
+            City(home).SetKing(Han);
+            OfficerOf(Han).SetCity(home);
+            for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+        }
+        const ArmyPtr army = Send("白起", goal);
+        army->CityFrom = lost;
+        army->Position = army->NextPosition = City(goal).Pos;
+        General("白起").SetSoldierCur(0), General("白起").SetKnightCur(0);
+        WarHandover war = Between(army, City(goal));
+        war.SetWinner(Side::Right);
+        Settle(war);
+        EXPECT_EQ(General("白起").IsServing(), hasWayHome);
+        if (hasWayHome) EXPECT_EQ(std::pair(army->State, army->CityTo), std::pair(int(ArmyInfo::Retreating), home));
+    }
+}
+
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
     CityInfo& city = City(General("白起").City());
     const int works = city.Generals.size();
