@@ -71,6 +71,7 @@ private:
     bool TellReport();
     bool TellEnd();
     bool TellKingsLines();
+    bool AskAboutStrays();
     bool IsOverNow();
     void TellInPassing();
     void ShowDeed();

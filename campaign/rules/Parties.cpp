@@ -63,6 +63,11 @@ std::string TellOfParty(const std::string& major, const Names& generals) {
     return major + others + "率兵" + std::to_string(DataManager::Instance().CountMen(generals));
 }
 
+std::string TellOfStray(const ArmyInfo& army) {
+    const CityInfo& goal = City(army.CityTo);
+    return fmt::format("{}部败退，正奔{}，\n而其地在{}手中，到则又是一战。", army.Major, goal.Name, goal.King());
+}
+
 std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {
     const Names placesInTheWay = PlacesInTheWay(army, city.Name);
     if (placesInTheWay.empty()) return WordOnTarget(city);

@@ -215,6 +215,15 @@ void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser) {
     CheckIsKingOver(loser.King);
 }
 
+void NoteStrays() {
+    for (const ArmyPtr& army : DataManager::Instance().Armys) {
+        const CityPtr goal = DataManager::Instance().Citys.ValueOr(army->CityTo);
+        const bool hasJustFled = army->State == ArmyInfo::Retreating && army->SecondsInState == 0;
+        if (hasJustFled && IsPlayer(army->King) && goal && !goal->King().empty() && !IsPlayer(goal->King()))
+            MapNews::Instance().Strays.push_back(army);
+    }
+}
+
 } // namespace
 
 WarHandover Between(const ArmyPtr& army, const CityInfo& city) {
@@ -290,6 +299,7 @@ void Settle(const WarHandover& war) {
     else
         SettleEncounter(*war.ArmyOf(winner), *war.ArmyOf(loser));
     LuaFunctionHelper::CallHook("Armies.Flee");
+    if (IsPlayers(war)) NoteStrays();
     WorldInspector::Instance().Inspect("after a war");
 }
 

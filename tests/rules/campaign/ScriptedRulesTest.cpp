@@ -4,6 +4,7 @@
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/Parties.h"
 #include "campaign/rules/Takeover.h"
 #include "campaign/rules/War.h"
 #include "config/Language.h"
@@ -335,6 +336,20 @@ TEST_F(ScriptedRules, TheBeatenKnockAtNoStrangersGate) {
         EXPECT_EQ(General("白起").IsServing(), hasWayHome);
         if (hasWayHome) EXPECT_EQ(std::pair(army->State, army->CityTo), std::pair(int(ArmyInfo::Retreating), home));
     }
+}
+
+TEST_F(ScriptedRules, ThePlayerMayCallHisBeatenHome) {
+    const std::string goal = "肤施", lost = "咸阳", home = "离石", he = OfficerOf(Zhao).Name;
+    const ArmyPtr army = Send(he, goal);
+    army->CityFrom = lost;
+    army->Position = army->NextPosition = City(goal).Pos;
+    WarHandover war = Between(army, City(goal));
+    war.SetWinner(Side::Left);
+    Settle(war);
+    EXPECT_EQ(army->CityTo, lost) << "where it came from";
+    EXPECT_THAT(MapNews::Instance().Strays, ElementsAre(army));
+    EXPECT_EQ(FindRefuge(*army), home);
+    EXPECT_THAT(DoubtsAbout(*army, "晋阳"), IsEmpty());
 }
 
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {

@@ -1,0 +1,39 @@
+-- The player's men are beaten where they came from is lost: he calls them home. Others' beaten men at his gate are known as such.
+local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+local data = GamePublic.Instance.DataManager
+
+-- One general without men, who gets away; he sets out beside `from`, but came from `lost`.
+local function send(name, lost, from, to)
+  local general = data:GetGeneralInfo(name)
+  local king, post = general.King, data:GetCityInfo(general.City)
+  general.City = ""
+  post:FindMajorWise()
+  general.SoldierCur, general.KnightCur, general.CurHP, general.Escape = 0, 0, 2, -9
+  local army = ArmyControl(king, lost, name, "", 0, data:GetCityInfo(from).Pos, { name }, {})
+  army:MoveToCity(to)
+  play.wait_for(function() return play.can_tap("略过此战") end, 30)
+  return army.ArmyInfo
+end
+
+map.begin("赵武灵王")
+send("白起", "咸阳", "肤施", "离石")
+assert(play.sees("来者是败逃之将"))
+play.shot("beaten-page")
+play.tap("略过此战")
+road.reach("WarOutcome/m_buttonGoOn")
+play.tap("WarOutcome/m_buttonGoOn")
+play.wait(0.5)
+assert(map.isRunning(), "nobody asks about another king's men")
+
+local army = send("李兑", "咸阳", "离石", "肤施")
+play.tap("略过此战")
+road.reach("WarOutcome/m_buttonGoOn")
+play.tap("WarOutcome/m_buttonGoOn")
+play.wait_for("李兑部败退，正奔咸阳")
+play.wait(1)
+play.shot("beaten-question")
+play.tap("另择去处")
+play.wait_for("请点选目标城池")
+play.key("Escape")
+play.key("Escape")
+assert(map.isRunning() and army.CityTo == "咸阳")
