@@ -557,7 +557,7 @@ TEST_F(ScriptedRules, ThePrisonTellsWhenAndHowSurelySomebodyBreaksOut) {
     captive.SetCity(General(Zhao).City());
     captive.SetLoyal(50);
     EXPECT_THAT(Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name}),
-                HasSubstr("结束内政的那一夜，他会试着越狱，胜算18%"));
+                HasSubstr("结束内政的那一夜，他会试着越狱，把握18%"));
     FixChances(true);
     Game().CurrentMonth = 1;
     EXPECT_EQ(Evaluate("watched = SurrenderPrisoners.BreakOut "
@@ -849,7 +849,7 @@ Names ScenesOf(int year) {
 }
 
 TEST_F(ScriptedRules, ThePlayersKingGoesToHisRuinOnlyByHisOwnOrder) {
-    for (const auto& [goes, scene] : {std::pair(true, "一入武关"), {false, "武关空等"}}) {
+    for (const auto& [goes, scene] : {std::pair(false, "一入武关"), {true, "武关空等"}}) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = "楚怀王";
         EXPECT_THAT(ScenesOf(-299), ElementsAre("武关之约"));
