@@ -122,7 +122,7 @@ void WorldMapControl::GoOn(float seconds) {
 // One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
 bool WorldMapControl::TellNews() {
     return TellReport() || HistoricalEventsManager::Instance().TellEvents() || TellEnd() || TellKingsLines() ||
-           IsOverNow() || AskAboutStrays();
+           IsOverNow();
 }
 
 // How a war went and what it has brought, before anything that has come of it.
@@ -152,15 +152,6 @@ bool WorldMapControl::TellKingsLines() {
     if (lines.empty()) return false;
     for (const std::string& line : lines) Tidings::Instance().Note(line);
     Speak(Join(lines, "\n"), &ResumeMap);
-    return true;
-}
-
-bool WorldMapControl::AskAboutStrays() {
-    std::vector<ArmyPtr>& strays = MapNews::Instance().Strays;
-    if (strays.empty()) return false;
-    const ArmyPtr army = std::move(strays.back());
-    strays.pop_back();
-    if (!IsUnattended && army->State == ArmyInfo::Retreating) ArmyCommandPanel_New::OfferRefuge(army);
     return true;
 }
 

@@ -71,7 +71,6 @@ private:
     bool TellReport();
     bool TellEnd();
     bool TellKingsLines();
-    bool AskAboutStrays();
     bool IsOverNow();
     void TellInPassing();
     void ShowDeed();

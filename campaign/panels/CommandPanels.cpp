@@ -200,26 +200,6 @@ void ArmyCommandPanel_New::GlideTo(ArmyPtr army) {
     WorldMapControl::Instance().SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), [army] { Show(army); });
 }
 
-void ArmyCommandPanel_New::OfferRefuge(ArmyPtr army) {
-    WorldMapControl& map = WorldMapControl::Instance();
-    map.SetIsPause(true);
-    map.SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), {});
-    const auto choose = [army] {
-        Show(army);
-        if (const Ref<ArmyCommandPanel_New> menu = Instance()) menu->SetPicking(true);
-    };
-    const std::string refuge = FindRefuge(*army), elsewhere = "另择去处", back = "由他去";
-    if (refuge.empty())
-        return MessageBox::Show(TellOfStray(*army) + "归国之路已断。", choose, &ResumeMap,
-                                {.ok = elsewhere, .cancel = back});
-    const auto turn = [army, refuge] {
-        Retreat(*army, refuge); // who marches could be caught by the victor at once
-        ResumeMap();
-    };
-    MessageBox::ShowChoice(TellOfStray(*army), turn, choose, {.ok = "退往" + refuge, .cancel = elsewhere, .back = back},
-                           &ResumeMap);
-}
-
 void ArmyCommandPanel_New::Created() {
     BindClick(m_buttonBG,
               [this] { m_root->Active() ? LeaveFrom<ArmyCommandPanel_New>({.army = m_armyInfo}) : Back(); });

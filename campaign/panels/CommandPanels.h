@@ -40,8 +40,6 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/ArmyCommandPanel";
     static void Show(ArmyPtr army);
     static void GlideTo(ArmyPtr army);
-    // To one that runs to a stranger's gate.
-    static void OfferRefuge(ArmyPtr army);
 
     Ref<Object> m_buttonBG, m_root, m_buttonInfo, m_butttonChangeDestination, m_buttonStandby, m_buttonGenerals,
         m_buttonPrisons, m_selectTargetRoot;

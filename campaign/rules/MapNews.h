@@ -17,8 +17,6 @@ struct MapNews {
     std::string Spoils; // of a war
     Names Successions;
 
-    std::vector<ArmyPtr> Strays; // the player's beaten who run to a stranger's gate; he may send them elsewhere
-
     Names Passing; // what the scripts tell while the map runs on
 
     bool IsShowDialog = false; // for scripts: there were spoils of a siege

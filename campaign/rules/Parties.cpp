@@ -64,8 +64,9 @@ std::string TellOfParty(const std::string& major, const Names& generals) {
 }
 
 std::string TellOfStray(const ArmyInfo& army) {
-    const CityInfo& goal = City(army.CityTo);
-    return fmt::format("{}部败退，正奔{}，\n而其地在{}手中，到则又是一战。", army.Major, goal.Name, goal.King());
+    const std::string refuge = FindRefuge(army);
+    return fmt::format("{}部败退，正奔{}，而其地已属他人！点其军，{}。", army.Major, army.CityTo,
+                       refuge.empty() ? "可改道" : "改道" + refuge);
 }
 
 std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {

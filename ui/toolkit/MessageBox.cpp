@@ -75,7 +75,6 @@ void MessageBox::ShowChoice(const std::string& message, Callback onOK, Callback 
     if (!box) return;
     Utility::SetText(box->m_buttonOK, captions.ok);
     Utility::SetText(box->m_buttonCancel, captions.cancel);
-    if (!captions.back.empty()) Utility::SetText(box->m_buttonBack, captions.back);
     float x = -ButtonStep;
     for (const Ref<Object>& button : {box->m_buttonBack, box->m_buttonCancel, box->m_buttonOK}) {
         button->SetPosition({x, button->Position().y});

@@ -13,9 +13,9 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI/MessageBox";
 
     static void Show(const std::string& message, Callback onOK = {});
-    // The words on the buttons; an empty one leaves its button as it is.
+    // The words on the two buttons; an empty one leaves its button as it is.
     struct Captions {
-        std::string ok, cancel, back;
+        std::string ok, cancel;
     };
     // Of many lines, under a title of its own.
     static void ShowPage(const std::string& title, const std::string& message);

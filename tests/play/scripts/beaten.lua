@@ -1,4 +1,4 @@
--- The player's men are beaten where they came from is lost: he calls them home. Others' beaten men at his gate are known as such.
+-- The player's men are beaten where they came from is lost: he is told in time. Others' beaten men at his gate are known as such.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local data = GamePublic.Instance.DataManager
 
@@ -29,11 +29,6 @@ local army = send("李兑", "咸阳", "离石", "肤施")
 play.tap("略过此战")
 road.reach("WarOutcome/m_buttonGoOn")
 play.tap("WarOutcome/m_buttonGoOn")
-play.wait_for("李兑部败退，正奔咸阳")
-play.wait(1)
-play.shot("beaten-question")
-play.tap("另择去处")
-play.wait_for("请点选目标城池")
-play.key("Escape")
-play.key("Escape")
+play.wait_for("李兑部败退，正奔咸阳，而其地已属他人！点其军，改道")
+play.shot("beaten-notice")
 assert(map.isRunning() and army.CityTo == "咸阳")

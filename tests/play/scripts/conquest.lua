@@ -267,8 +267,6 @@ local function goOn()
     play.wait(3)
   elseif play.can_tap("略过此战") then
     beginWar()
-  elseif play.can_tap("由他去") then -- beaten men of his
-    tap("由他去")
   elseif play.screen() == "InternalAffairsState" then
     holdCourt()
   elseif play.screen() == "WarState" then -- a duel that history has brought about

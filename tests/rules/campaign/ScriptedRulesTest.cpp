@@ -338,7 +338,7 @@ TEST_F(ScriptedRules, TheBeatenKnockAtNoStrangersGate) {
     }
 }
 
-TEST_F(ScriptedRules, ThePlayerMayCallHisBeatenHome) {
+TEST_F(ScriptedRules, ThePlayerHearsWhereHisBeatenCouldGo) {
     const std::string goal = "肤施", lost = "咸阳", home = "离石", he = OfficerOf(Zhao).Name;
     const ArmyPtr army = Send(he, goal);
     army->CityFrom = lost;
@@ -347,8 +347,7 @@ TEST_F(ScriptedRules, ThePlayerMayCallHisBeatenHome) {
     war.SetWinner(Side::Left);
     Settle(war);
     EXPECT_EQ(army->CityTo, lost) << "where it came from";
-    EXPECT_THAT(MapNews::Instance().Strays, ElementsAre(army));
-    EXPECT_EQ(FindRefuge(*army), home);
+    EXPECT_THAT(MapNews::Instance().Passing, testing::Contains(HasSubstr("改道" + home)));
     EXPECT_THAT(DoubtsAbout(*army, "晋阳"), IsEmpty());
 }
 
