@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int MostPoses = 24, PosesPerSecond = 30; // of a baked clip
-constexpr float RimUnits = 3;
+constexpr float RimUnits = 2;
 constexpr float ReachUnits = 1024; // no baked part lies further from the feet
 
 // The place of what is there and lies nearest to `wanted`; else -1.
