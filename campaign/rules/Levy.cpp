@@ -40,15 +40,6 @@ int MonthsFor(const std::vector<Vec3>& way, float speed) {
     return int(std::ceil(length / speed / CampaignClock::MonthSeconds));
 }
 
-// Beside those who are there or on their way.
-int RoomIn(const CityInfo& city) {
-    int room = city.GeneralMax - std::ssize(city.Generals);
-    for (const ArmyPtr& army : DataManager::Instance().Armys)
-        if (army->IsInPlay() && army->King == city.King() && army->CityTo == city.Name)
-            room -= std::ssize(army->Generals);
-    return room;
-}
-
 // Who doesn't come for his places, unless he breaks the peace himself.
 bool IsFriendOfThePlayer(const std::string& king, const std::string& owner) {
     const KingPtr force = owner == World::Current().CurrentKing ? DataManager::Instance().Kings.ValueOr(king) : nullptr;

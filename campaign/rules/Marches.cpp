@@ -202,6 +202,29 @@ Names PlacesInTheWay(ArmyInfo army, const std::string& city) {
     return places;
 }
 
+bool IsWayOpen(const ArmyInfo& army, const std::string& city) {
+    return !RouteTo(army, city).empty() && PlacesInTheWay(army, city).empty();
+}
+
+int RoomIn(const CityInfo& city) {
+    int room = city.GeneralMax - std::ssize(city.Generals);
+    for (const ArmyPtr& army : DataManager::Instance().Armys)
+        if (army->IsInPlay() && army->King == city.King() && army->CityTo == city.Name)
+            room -= std::ssize(army->Generals);
+    return room;
+}
+
+std::string FindRefuge(const ArmyInfo& army) {
+    const KingPtr king = DataManager::Instance().Kings.ValueOr(army.King);
+    Names places = king ? king->Citys : Names();
+    std::ranges::stable_sort(places, {},
+                             [&](const std::string& name) { return SquaredDistance(City(name).Pos, army.Position); });
+    const auto refuge = std::ranges::find_if(places, [&](const std::string& name) {
+        return name != army.CityTo && RoomIn(City(name)) >= std::ssize(army.Generals) && IsWayOpen(army, name);
+    });
+    return refuge == places.end() ? "" : *refuge;
+}
+
 std::string FindWayRound(const ArmyInfo& army, const std::string& city) {
     if (PlacesInTheWay(army, city).empty()) return "";
     const Vec3 goal = City(city).Pos;
@@ -210,8 +233,8 @@ std::string FindWayRound(const ArmyInfo& army, const std::string& city) {
     for (const std::string& name : King(army.King).Citys) {
         const CityInfo& stop = City(name);
         const float length = (stop.Pos - army.Position).Length() + (goal - stop.Pos).Length();
-        if (length >= least || name == city || IsAt(army.Position, stop) || RouteTo(army, name).empty() ||
-            !PlacesInTheWay(army, name).empty() || !PlacesInTheWay(ArmyIn(stop), city).empty())
+        if (length >= least || name == city || IsAt(army.Position, stop) || !IsWayOpen(army, name) ||
+            !IsWayOpen(ArmyIn(stop), city))
             continue;
         nearest = name, least = length;
     }

@@ -15,9 +15,8 @@ ArmyPtr FoundArmy(ArmyInfo army);
 // go along. Officers who are not named, or not among them, are chosen.
 ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners = {}, std::string major = {}, std::string wise = {});
 
-// One of its owner's that is about to leave the city.
+// As it would set out from there, to ask for its ways.
 ArmyInfo ArmyIn(const CityInfo& city);
-
 // over: a place to pass on the way, or none. When it is refused the army stays as it was.
 Outcome SendArmy(ArmyInfo& army, const std::string& city, const std::string& over = {});
 // From where it is to every place that it may be sent to.
@@ -27,6 +26,11 @@ Ways WaysOf(const ArmyInfo& army);
 Names PlacesInTheWay(ArmyInfo army, const std::string& city);
 // When there are some: the nearest of its own places over which the way is free, or none.
 std::string FindWayRound(const ArmyInfo& army, const std::string& city);
+bool IsWayOpen(const ArmyInfo& army, const std::string& city);
+// For so many generals, beside those who are there or on their way.
+int RoomIn(const CityInfo& city);
+// The nearest place of its king's that has room for it and that it reaches without a fight; empty when there is none.
+std::string FindRefuge(const ArmyInfo& army);
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed = 0);
 void StandBy(ArmyInfo& army);
 // For two seconds it stands and cheers, then it goes on, or stands if its way is at an end.
