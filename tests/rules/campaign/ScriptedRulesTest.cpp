@@ -432,7 +432,7 @@ TEST_F(ScriptedRules, APrisonerWeighsHisTies) {
     Capture(name, General(King(Qin).Generals.back()).Name);
     const std::string prison = prisoner.City();
     General(Qin).Intellect = 79;
-    Evaluate("Rules.Persuasion.Base, Rules.Persuasion.Masterless = { 120 }, 50");
+    Evaluate("Rules.Persuasion.BaseForComputer, Rules.Persuasion.Masterless = { 120 }, 50");
     const std::pair<std::function<void()>, const char*> cases[] = {
         {[] {}, "False,45"},
         {[] { Game().CurrentYear += 2; }, "False,47"},
@@ -517,8 +517,13 @@ TEST_F(ScriptedRules, ThePrisonTellsWhenAndHowSurelySomebodyBreaksOut) {
     captive.SetPrisoner(Zhao);
     captive.SetCity(General(Zhao).City());
     captive.SetLoyal(50);
-    EXPECT_THAT(Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name}),
-                HasSubstr("结束内政的那一夜，他会试着越狱，胜算18%"));
+    const std::string terms = Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name});
+    EXPECT_THAT(terms, HasSubstr("结束内政的那一夜，他会试着越狱，胜算18%"));
+    FixChances(false);
+    Evaluate("SurrenderPrisoners.SurrenderPrisoners(...)", {Zhao, captive.Name});
+    const std::string nextYear = Evaluate("return SurrenderPrisoners.Chance(...)", {Zhao, captive.Name});
+    EXPECT_THAT(terms, HasSubstr("今年若拒，明年胜算" + nextYear + "%"));
+    captive.SetLoyal(50);
     FixChances(true);
     Game().CurrentMonth = 1;
     EXPECT_EQ(Evaluate("watched = SurrenderPrisoners.BreakOut "
