@@ -397,12 +397,20 @@ function OnInternamAffairsExit.HandleKing(kingName, known)
   return Realm.Chance(Rules.Plot.Computer) and Plots.Scheme(king) or nil
 end
 
--- Against common enemies, and a player who has grown large. Who would have to fight his way there stays at home.
+-- Against common enemies, and a player who has grown large. Who would have to fight his way there stays at home, and so do
+-- the last whom a ruler and his passes need; the strongest have set out first.
 local function gatherTroops()
   WorldMapControl.ConcentrateTroops()
-  for _, army in pairs(data.Armys) do
-    local control = Realm.IsComputer(army.King) and army.State == Realm.Marching and army.ArmyCtrl
-    if control and control:PlacesInTheWay(army.CityTo).Count > 0 then control:MoveToCity(army.CityFrom) end
+  local survey = Survey.New()
+  for i = #survey.columns, 1, -1 do
+    local column = survey.columns[i]
+    local army, home = column.army, survey:Place(column.army.CityFrom)
+    local isOurs = Realm.IsComputer(army.King) and army.State == Realm.Marching
+    local isNeeded = isOurs and home and home.king == army.King and survey:IsHeart(home) and survey:IsHeldByFew(home)
+    if isNeeded or isOurs and home and army.ArmyCtrl:PlacesInTheWay(army.CityTo).Count > 0 then
+      army.Money = 0 -- what it took along is still in the place's treasury
+      survey:Redirect(column, home)
+    end
   end
 end
 

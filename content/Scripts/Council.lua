@@ -229,7 +229,7 @@ local function findGoals(council, plans)
     isPlanned[plan.target] = true
   end
   for _, place in ipairs(council.places) do
-    if not isRally[place] and survey:CountDefenders(place) < survey:Guard(place) then goals[#goals + 1] = place end
+    if not isRally[place] and survey:IsHeldByFew(place) then goals[#goals + 1] = place end
   end
   return goals
 end
