@@ -74,7 +74,10 @@ Rules.Player = {
   -- whom he has attacked, or where he has left too few, it comes in the first year, too.
   RaidCaution = { from = 75, to = 98 }, -- the percentage of his defenders' power that it comes to beat
   FearedParts = 5, -- all fear him once he holds one such part of all places
-  SeatSparedAbove = 5, -- nobody attacks the place where he himself is while he has more places than this
+  SeatSparedAbove = 5, -- nobody attacks the place where he himself is while he has more places than this ...
+  SeatSparedYears = { 10, 3, 1 }, -- ... or has reigned for less than this ...
+  OpenSeatSparedAbove = { 0, 12, 99 }, -- ... but only above this, when he sits there nearly alone beside a foe ...
+  LeastForSeat = { 1, 2, 2 }, -- ... who then brings at least so many generals
   EveryYears = { 3, 1, 1 }, -- then they come in earnest only once in so many years, and else to raid
   QuietMonths = 2, -- at the start of each year nobody sets out against him ...
   SpreadMonths = 3, -- ... and over so many more that year's armies do, one after another
@@ -90,6 +93,7 @@ Rules.Player = {
   PlacesForArmy = 12, -- ... plus 1 for so many of his places ...
   PlacesWhenFeared = 7, -- ... or for so many once all fear him
   AttackersPace = 40, -- percent of the usual one, so that help from next door comes before them
+  AvengersVoices = { 0, 4, 8 }, -- who has lost a place or a battle to him holds council as if he had so many places
   AvengersArmies = { 0, 1, 1 }, -- more in a year, when they come who have lost a place or a battle to him; they don't wait for the end of his peace
 }
 
