@@ -556,11 +556,11 @@ TEST_F(ScriptedRules, ThePrisonTellsWhenAndHowSurelySomebodyBreaksOut) {
     captive.SetCity(General(Zhao).City());
     captive.SetLoyal(50);
     const std::string terms = Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name});
-    EXPECT_THAT(terms, HasSubstr("结束内政的那一夜，他会试着越狱，胜算18%"));
+    EXPECT_THAT(terms, HasSubstr("结束内政的那一夜，他会试着越狱，把握18%"));
     FixChances(false);
     Evaluate("SurrenderPrisoners.SurrenderPrisoners(...)", {Zhao, captive.Name});
     const std::string nextYear = Evaluate("return SurrenderPrisoners.Chance(...)", {Zhao, captive.Name});
-    EXPECT_THAT(terms, HasSubstr("今年若拒，明年胜算" + nextYear + "%"));
+    EXPECT_THAT(terms, HasSubstr("今年若拒，明年把握" + nextYear + "%"));
     captive.SetLoyal(50);
     FixChances(true);
     Game().CurrentMonth = 1;
@@ -853,7 +853,7 @@ Names ScenesOf(int year) {
 }
 
 TEST_F(ScriptedRules, ThePlayersKingGoesToHisRuinOnlyByHisOwnOrder) {
-    for (const auto& [goes, scene] : {std::pair(true, "一入武关"), {false, "武关空等"}}) {
+    for (const auto& [goes, scene] : {std::pair(false, "一入武关"), {true, "武关空等"}}) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = "楚怀王";
         EXPECT_THAT(ScenesOf(-299), ElementsAre("武关之约"));
