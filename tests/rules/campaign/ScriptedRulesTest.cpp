@@ -4,6 +4,7 @@
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/Parties.h"
 #include "campaign/rules/Takeover.h"
 #include "campaign/rules/War.h"
 #include "config/Language.h"
@@ -311,6 +312,43 @@ TEST_F(ScriptedRules, WhoHasNeitherLandNorMenAttacksNobodyAnyMore) {
         EXPECT_EQ(Game().DataManager.Kings.Contains(lu), hasMen);
         for (const std::string& name : court) EXPECT_EQ(General(name).IsServing(), hasMen) << name;
     }
+}
+
+TEST_F(ScriptedRules, TheBeatenKnockAtNoStrangersGate) {
+    const std::string goal = "离石", lost = "晋阳", home = "肤施";
+    for (const bool hasWayHome : {true, false}) {
+        BeginRealEra(1);
+        Game().CurrentKing = Zhao;
+        ASSERT_EQ(City(home).King(), Qin);
+        if (!hasWayHome) {
+            for (const std::string& name : Names(City(home).Generals)) General(name).SetCity("咸阳");
+            City(home).SetKing(Han);
+            OfficerOf(Han).SetCity(home);
+            for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+        }
+        const ArmyPtr army = Send("白起", goal);
+        army->CityFrom = lost;
+        army->Position = army->NextPosition = City(goal).Pos;
+        General("白起").SetSoldierCur(0), General("白起").SetKnightCur(0);
+        WarHandover war = Between(army, City(goal));
+        war.SetWinner(Side::Right);
+        Settle(war);
+        EXPECT_EQ(General("白起").IsServing(), hasWayHome);
+        if (hasWayHome) EXPECT_EQ(std::pair(army->State, army->CityTo), std::pair(int(ArmyInfo::Retreating), home));
+    }
+}
+
+TEST_F(ScriptedRules, ThePlayerHearsWhereHisBeatenCouldGo) {
+    const std::string goal = "肤施", lost = "咸阳", home = "离石", he = OfficerOf(Zhao).Name;
+    const ArmyPtr army = Send(he, goal);
+    army->CityFrom = lost;
+    army->Position = army->NextPosition = City(goal).Pos;
+    WarHandover war = Between(army, City(goal));
+    war.SetWinner(Side::Left);
+    Settle(war);
+    EXPECT_EQ(army->CityTo, lost) << "where it came from";
+    EXPECT_THAT(MapNews::Instance().Passing, testing::Contains(HasSubstr("改道" + home)));
+    EXPECT_THAT(DoubtsAbout(*army, "晋阳"), IsEmpty());
 }
 
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
