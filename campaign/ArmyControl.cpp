@@ -5,8 +5,8 @@
 #include "ui/toolkit/MessageBox.h"
 #include "world/World.h"
 
-bool ArmyControl::MoveToCity(const std::string& city, const std::string& over) {
-    const Outcome sent = SendArmy(*ArmyInfo, city, over);
+bool ArmyControl::MoveToCity(const std::string& city) {
+    const Outcome sent = SendArmy(*ArmyInfo, city);
     if (!sent.text.empty() && ArmyInfo->King == World::Current().CurrentKing) MessageBox::Show(sent.text);
     return sent.done;
 }

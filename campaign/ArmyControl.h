@@ -11,7 +11,7 @@ public:
     const ArmyPtr ArmyInfo;
 
     // A refusal is shown if the army is the player's.
-    bool MoveToCity(const std::string& city, const std::string& over = {});
+    bool MoveToCity(const std::string& city);
     void Standby();
     void EscapeBackCity(const std::string& city);
     void EnterCity(const std::string& city);

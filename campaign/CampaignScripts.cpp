@@ -154,7 +154,6 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });
     script.Add("FindSpares", [](std::string city) { return FindSpares(City(city)); }); // the strongest first
     script.Add("ShowAlarm", &AlarmView::Show);
-    script.Add("ShowAlarm", &AlarmView::Show);
     script.Add("WhoCouldHelp", [](std::string city) { return WhoCouldHelp(City(city)); });
     // Who could be called there from behind the borders.
     script.Add("FindComers", [](std::string city, int months) { return FindComers(City(city), months); });

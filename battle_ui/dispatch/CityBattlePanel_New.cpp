@@ -167,12 +167,12 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
 }
 
 void CityBattlePanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(m_plan->Prospect(), city, {this, &CityBattlePanel_New::SendTo}, {this, [this] { SetPicking(true); }});
+    ConfirmWay(m_plan->Prospect(), city, {this, [this, city] { SendTo(city); }}, {this, [this] { SetPicking(true); }});
 }
 
-void CityBattlePanel_New::SendTo(const std::string& city, const std::string& over) {
+void CityBattlePanel_New::SendTo(const std::string& city) {
     m_plan->TakesPrisoners = m_toggleIsPrisons->IsOn();
-    if (const Outcome sent = m_plan->Send(city, over); !sent) {
+    if (const Outcome sent = m_plan->Send(city); !sent) {
         if (!sent.text.empty()) MessageBox::Show(sent.text);
         return SetPicking(true);
     }

@@ -119,12 +119,11 @@ Ways DispatchPlan::WaysOut() const {
     return ways;
 }
 
-Outcome DispatchPlan::Send(const std::string& target, const std::string& over) {
+Outcome DispatchPlan::Send(const std::string& target) {
     if (target == City->Name) return Outcome::Refused("");
     if (MyPathfinding::Instance().GetRoute(City->Name, target).empty())
         return Outcome::Refused("没有道路通往" + target + "。");
     City->Major = CityMajor;
     City->Wise = CityWise;
-    return SendArmy(*MarchOut(*City, Going, TakesPrisoners ? City->Prisons() : Names(), ArmyMajor, ArmyWise), target,
-                    over);
+    return SendArmy(*MarchOut(*City, Going, TakesPrisoners ? City->Prisons() : Names(), ArmyMajor, ArmyWise), target);
 }

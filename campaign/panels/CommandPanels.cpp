@@ -113,14 +113,10 @@ void ResumeMap() {
     WorldMapControl::Instance().SetIsPause(false);
 }
 
-void ConfirmWay(const ArmyInfo& army, const std::string& target, GoOver go, Callback stay) {
-    const std::string doubts = DoubtsAbout(army, target), wayRound = FindWayRound(army, target);
-    const auto goStraight = [go, target] { go(target, ""); };
-    if (doubts.empty()) return goStraight();
-    if (wayRound.empty()) return MessageBox::Show(doubts + "仍要前往吗？", goStraight, std::move(stay));
-    const auto goRound = [go, target, wayRound] { go(target, wayRound); };
-    MessageBox::ShowChoice(doubts + "若绕道" + wayRound + "，则途中无战。", goRound, goStraight,
-                           {.ok = "绕道" + wayRound, .cancel = "仍走此路"}, std::move(stay));
+void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Callback stay) {
+    const std::string doubts = DoubtsAbout(army, target);
+    if (!doubts.empty()) return MessageBox::Show(doubts + "仍要前往吗？", std::move(go), std::move(stay));
+    go();
 }
 
 void SendHelp(const std::string& city) {
@@ -248,11 +244,11 @@ void ArmyCommandPanel_New::SetPicking(bool isPicking) {
 }
 
 void ArmyCommandPanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(*m_armyInfo, city, {this, &ArmyCommandPanel_New::GoTo}, {this, [this] { SetPicking(true); }});
+    ConfirmWay(*m_armyInfo, city, {this, [this, city] { GoTo(city); }}, {this, [this] { SetPicking(true); }});
 }
 
-void ArmyCommandPanel_New::GoTo(const std::string& city, const std::string& over) {
-    if (!ArmyControl(m_armyInfo).MoveToCity(city, over)) return SetPicking(true);
+void ArmyCommandPanel_New::GoTo(const std::string& city) {
+    if (!ArmyControl(m_armyInfo).MoveToCity(city)) return SetPicking(true);
     Close<ArmyCommandPanel_New>();
 }
 

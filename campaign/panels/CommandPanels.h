@@ -7,11 +7,8 @@
 // The menus beside the player's own cities and armies. They pause the map, and resume it when they close.
 
 void ResumeMap();
-// Asks first when there are doubts about the way there, and offers the way round a fight: the army is to go to the
-// first place, over the second if there is one. `stay` is for the answer no.
-using GoOver = Handler<const std::string&, const std::string&>;
-void ConfirmWay(const ArmyInfo& army, const std::string& target, GoOver go, Callback stay);
-
+// Runs `go`, but first asks when there are doubts about it; `stay` is for the answer no.
+void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Callback stay);
 // Offers those next door who can come to this place of the player's; if there are none, its own menu.
 void SendHelp(const std::string& city);
 
@@ -55,7 +52,7 @@ private:
     void LateStep() override;
     void SetPicking(bool isPicking);
     void OnTargetCitySelect(const std::string& city);
-    void GoTo(const std::string& city, const std::string& over);
+    void GoTo(const std::string& city);
     void Back();
 
     ArmyPtr m_armyInfo;

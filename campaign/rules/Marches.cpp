@@ -162,13 +162,12 @@ ArmyInfo ArmyIn(const CityInfo& city) {
     return {.King = city.King(), .CityFrom = city.Name, .Position = city.Pos, .NextPosition = city.Pos};
 }
 
-Outcome SendArmy(ArmyInfo& army, const std::string& city, const std::string& over) {
+Outcome SendArmy(ArmyInfo& army, const std::string& city) {
     if (!army.IsInPlay()) return Outcome::Refused("");
     if (IsTurnedAway(army, City(city))) return Outcome::Refused("武将数量大于5个, 无法前往, 请重新设置!");
-    if (army.CityTo == city && army.State != ArmyInfo::Standing && over.empty()) return {};
-    Route route = RouteTo(army, over.empty() ? city : over);
+    if (army.CityTo == city && army.State != ArmyInfo::Standing) return {};
+    Route route = RouteTo(army, city);
     if (route.empty()) return Outcome::Refused("没有道路通往" + city + "。");
-    if (!over.empty()) std::ranges::copy(MyPathfinding::Instance().GetRoute(over, city), std::back_inserter(route));
 
     SetTarget(army, city);
     SetRoute(army, std::move(route));
@@ -223,22 +222,6 @@ std::string FindRefuge(const ArmyInfo& army) {
         return name != army.CityTo && RoomIn(City(name)) >= std::ssize(army.Generals) && IsWayOpen(army, name);
     });
     return refuge == places.end() ? "" : *refuge;
-}
-
-std::string FindWayRound(const ArmyInfo& army, const std::string& city) {
-    if (PlacesInTheWay(army, city).empty()) return "";
-    const Vec3 goal = City(city).Pos;
-    std::string nearest;
-    float least = INFINITY;
-    for (const std::string& name : King(army.King).Citys) {
-        const CityInfo& stop = City(name);
-        const float length = (stop.Pos - army.Position).Length() + (goal - stop.Pos).Length();
-        if (length >= least || name == city || IsAt(army.Position, stop) || !IsWayOpen(army, name) ||
-            !IsWayOpen(ArmyIn(stop), city))
-            continue;
-        nearest = name, least = length;
-    }
-    return nearest;
 }
 
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed) {

@@ -17,15 +17,13 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners = {}, std::stri
 
 // As it would set out from there, to ask for its ways.
 ArmyInfo ArmyIn(const CityInfo& city);
-// over: a place to pass on the way, or none. When it is refused the army stays as it was.
-Outcome SendArmy(ArmyInfo& army, const std::string& city, const std::string& over = {});
+// When it is refused the army stays as it was.
+Outcome SendArmy(ArmyInfo& army, const std::string& city);
 // From where it is to every place that it may be sent to.
 using Ways = std::unordered_map<std::string, std::vector<Vec3>>;
 Ways WaysOf(const ArmyInfo& army);
 // The places that it would attack on its way there.
 Names PlacesInTheWay(ArmyInfo army, const std::string& city);
-// When there are some: the nearest of its own places over which the way is free, or none.
-std::string FindWayRound(const ArmyInfo& army, const std::string& city);
 bool IsWayOpen(const ArmyInfo& army, const std::string& city);
 // For so many generals, beside those who are there or on their way.
 int RoomIn(const CityInfo& city);

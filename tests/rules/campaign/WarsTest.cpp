@@ -542,14 +542,6 @@ TEST(Marches, ThePlayersMenTakeTheFewestRoadsThoughStrangersHoldThem) {
     MyPathfinding::Instance().SetRoads(roads);
     const ArmyPtr own = MarchOut(City("Xian"), {"Bai"});
     EXPECT_THAT(PlacesInTheWay(*own, "Liang"), testing::ElementsAre("Handan"));
-    EXPECT_EQ(FindWayRound(*own, "Liang"), "");
-    City("Song").SetKing("Qin");
-    EXPECT_EQ(FindWayRound(*own, "Liang"), "Song");
-    EXPECT_EQ(FindWayRound(*own, "Song"), "") << "nothing is in the way";
-    ASSERT_TRUE(SendArmy(*own, "Liang", "Song"));
-    Meeting meeting;
-    for (int step = 0; step < 600 && !meeting.city; ++step) meeting = StepArmy(*own, 1 / 30.0f);
-    EXPECT_EQ(meeting.city, DataManager::Instance().GetCityInfo("Liang"));
 }
 
 TEST(Marches, MeetWhatIsHostileOnTheWay) {

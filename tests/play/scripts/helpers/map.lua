@@ -96,16 +96,11 @@ function map.muster(generals)
   if play.can_tap("仍要发兵") then play.tap("仍要发兵") end
 end
 
--- Goes all the same, if there are doubts about the way.
-function map.insist()
-  if play.sees("仍要前往吗") then play.tap("确定") elseif play.can_tap("仍走此路") then play.tap("仍走此路") end
-end
-
 -- Answers the army. It goes even where another place lies in its way.
 function map.send(generals, target)
   map.muster(generals)
   map.tapCity(target)
-  map.insist()
+  if play.sees("仍要前往吗") then play.tap("确定") end
   assert(map.isRunning())
   local armies = game.DataManager.Armys
   return armies[armies.Count - 1]
