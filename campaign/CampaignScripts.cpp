@@ -5,6 +5,7 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
+#include "campaign/panels/AlarmView.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
@@ -152,6 +153,7 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("IsOutnumbered", IsOutnumbered);
     script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });
     script.Add("FindSpares", [](std::string city) { return FindSpares(City(city)); }); // the strongest first
+    script.Add("ShowAlarm", &AlarmView::Show);
     script.Add("WhoCouldHelp", [](std::string city) { return WhoCouldHelp(City(city)); });
     // Who could be called there from behind the borders.
     script.Add("FindComers", [](std::string city, int months) { return FindComers(City(city), months); });

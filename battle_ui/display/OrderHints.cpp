@@ -16,7 +16,7 @@ COMPONENT(OrderHints)
 
 namespace {
 
-enum Waiting { NoLonger, Shooting, ShootingInVain, UnderFire, Standing, Met, NeedsNot, CalledUp, SpecialAttack };
+enum Waiting { NoLonger, Shooting, UnderFire, Standing, Met, NeedsNot, CalledUp, SpecialAttack };
 
 const GeneralControl& Own() {
     return *WarControl::Instance().rightGeneral;
@@ -30,7 +30,7 @@ Waiting WhatWaitingIs() {
     const WarControl& war = WarControl::Instance();
     const GeneralInfo& own = *Own().m_generalInfo;
     if (Own().armyAssaultFlag || own.Men() == 0) return NoLonger;
-    if (LeadsBowmen(own)) return IsTimeToCharge(war) ? ShootingInVain : Shooting;
+    if (LeadsBowmen(own)) return Shooting;
     if (!IsTimeToCharge(war)) return Standing;
     if (Enemy().Men() == 0) return NeedsNot;
     if (LeadsBowmen(Enemy())) return UnderFire;
@@ -46,7 +46,6 @@ std::string WordOnArrival() {
 std::string WordOn(Waiting waiting) {
     switch (waiting) {
     case Shooting: return "待命即放箭：" + Utility::NameOfTroops(Own().m_generalInfo->UseForce) + "列阵而射，候敌近前";
-    case ShootingInVain: return "待命则徒费箭矢：敌有" + Utility::NameOfTroops(Enemy().UseForce) + "，宜速突击";
     case UnderFire: return "待命则徒受箭矢：敌有" + Utility::NameOfTroops(Enemy().UseForce) + "，宜速突击";
     case Standing: return "待命则原地迎敌，以逸待劳";
     case Met: return "两军已接，宜全军突击";
@@ -63,13 +62,8 @@ const char* WordsOn(Advice advice) {
         return LeadsBowmen(*Own().m_generalInfo)
                    ? "将士听令！先列阵放箭：敌军近前，要先过这阵箭雨。\n「军令」在此，弓弩手却宜守不宜冲。"
                    : "将士听令！先列阵以待：敌军近前，我军以逸待劳。\n「军令」在此，待两军相接，再「全军突击」。";
-    case Advice::Charge:
-        return LeadsBowmen(*Own().m_generalInfo) ? "敌兵善避箭矢！按「全军突击」：\n趁早近战，胜过徒费箭矢。"
-                                                 : "时机已到！按「全军突击」：\n后队一齐上前，不留一人旁观。";
+    case Advice::Charge: return "时机已到！按「全军突击」：\n后队一齐上前，不留一人旁观。";
     case Advice::Cast: return "蓄势已满！右边亮起的技能，择一点之。";
-    case Advice::RideOut:
-        if (Own().m_generalInfo->Men() > 0) return "敌将已是孤军！按「武将突击」，与将士合力取之。";
-        return Enemy().Men() > 0 ? "我已无兵！按「武将突击」，直取敌将。" : "两将皆无兵！按「武将突击」，抢先出手。";
     default: return "";
     }
 }
@@ -79,7 +73,6 @@ bool HasDone(Advice advice) {
     case Advice::Await: return !Own().armyAssaultFlag && WarControl::Instance().HaveMet();
     case Advice::Charge: return Own().armyAssaultFlag;
     case Advice::Cast: return Own().State() == ManState::Magic;
-    case Advice::RideOut: return Own().isRunning && !Own().isEscape;
     default: return false;
     }
 }
@@ -120,8 +113,8 @@ void OrderHints::LateStep() {
 bool OrderHints::FollowAdvice() {
     const Advice advice = GamePublic::Instance().IsAutoFight ? Advice::None : AdviseNow(WarControl::Instance());
     const Advice before = std::exchange(m_advised, advice);
-    m_textAdvice->SetText(WordsOn(advice)); // fresh men may have come meanwhile
     if (advice == before) return false;
+    m_textAdvice->SetText(WordsOn(advice));
     if (HasDone(before) && !Preferences::GetInt(KeyOf(before))) {
         Preferences::SetInt(KeyOf(before), 1);
         Preferences::Save();

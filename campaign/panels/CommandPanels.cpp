@@ -119,6 +119,19 @@ void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Ca
     go();
 }
 
+void SendHelp(const std::string& city) {
+    WorldMapControl::Instance().SetIsPause(true);
+    const Levy help = FindHelp(City(city));
+    if (help.parties.empty()) return CityCommandPanel_New::GlideTo(city);
+    const auto send = [help, city] {
+        SendLevy(help, City(city));
+        ResumeMap();
+    };
+    MessageBox::Show(fmt::format("邻近{}城可遣{}将驰援{}，率兵{}，{}个月内到齐。各城仍留一将镇守。",
+                                 help.parties.size(), help.generals, city, help.men, help.months),
+                     send, &ResumeMap, {.ok = "驰援"});
+}
+
 void CityCommandPanel_New::Show(CityPtr city, bool isPausing) {
     const Ref<CityCommandPanel_New> menu = View::Show();
     WorldMapControl::Instance().SetIsPause(menu && isPausing);

@@ -58,15 +58,17 @@ void StandAside(Object& view, const Rect& area, const std::string& words, const 
     view.SetPosition({std::ranges::min(ways, {}, cost) / view.Get<Box>()->Unit(), 0});
 }
 
-void PlaceTip(FloatTipsControl& tip) {
+void PlaceAtTop(Object& view, const Rect& area, const std::string& words) {
     constexpr float Clock = 200, Margin = 24, Step = 60; // the clock stands at the left
-    if (!WorldMapControl::Instance().Scene()) return;
-    const Rect area = tip.Area();
     const float farthest = Window::CanvasSize().x - Margin - area.width;
     std::vector<float> ways{0};
     for (float way = Step; way < farthest; way += Step) {
         if (area.x + way < farthest) ways.push_back(way);
         if (area.x - way > Clock) ways.push_back(-way);
     }
-    StandAside(tip.Owner(), area, tip.m_text->GetText(), ways);
+    StandAside(view, area, words, ways);
+}
+
+void PlaceTip(FloatTipsControl& tip) {
+    if (WorldMapControl::Instance().Scene()) PlaceAtTop(tip.Owner(), tip.Area(), tip.m_text->GetText());
 }

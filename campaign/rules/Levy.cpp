@@ -46,6 +46,39 @@ bool IsFriendOfThePlayer(const std::string& king, const std::string& owner) {
     return force && (force->CheckIsAlliance(owner) || force->GetCloseness(owner) >= FriendsCloseness);
 }
 
+// From those of its realm's places that may give some.
+Levy Gather(const CityInfo& goal, int mostMonths, const std::function<bool(const CityInfo&)>& mayGive) {
+    const ArmyInfo fromGoal = ArmyIn(goal);
+    const Ways ways = WaysOf(fromGoal);
+    std::multimap<int, CityPtr> givers; // by months
+    for (const std::string& name : King(goal.King()).Citys) {
+        const auto way = ways.find(name);
+        if (name == goal.Name || way == ways.end() || !mayGive(City(name))) continue;
+        const int months = MonthsFor(way->second, MarchSpeed(fromGoal));
+        if (months <= mostMonths && PlacesInTheWay(ArmyIn(City(name)), goal.Name).empty())
+            givers.emplace(months, DataManager::Instance().GetCityInfo(name));
+    }
+    Levy levy;
+    int room = RoomIn(goal);
+    for (const auto& [months, place] : givers) {
+        Names spares = FindSpares(*place);
+        spares.resize(std::clamp<int>(room, 0, spares.size()));
+        if (spares.empty()) continue;
+        int men = 0, lacking = 0;
+        for (const std::string& name : spares) {
+            const GeneralInfo& general = General(name);
+            men += general.Men();
+            lacking += general.MissingMen();
+        }
+        room -= std::ssize(spares);
+        levy.generals += std::ssize(spares);
+        levy.men += men + std::min(lacking, std::max(place->Reservist, 0));
+        levy.months = months;
+        levy.parties.push_back({place, std::move(spares)});
+    }
+    return levy;
+}
+
 } // namespace
 
 void FillUp(CityInfo& city, GeneralInfo& general) {
@@ -113,36 +146,14 @@ bool IsBehindBorders(const CityInfo& city, const std::string& king) {
 }
 
 Levy FindLevy(const CityInfo& goal, int mostMonths) {
-    const ArmyInfo fromGoal = ArmyIn(goal);
-    const Ways ways = WaysOf(fromGoal);
-    const int monthsLeft = std::min(CampaignClock::Months - World::Current().CurrentMonth, mostMonths);
-    std::multimap<int, CityPtr> rear; // by months
-    for (const std::string& name : King(goal.King()).Citys) {
-        const auto way = ways.find(name);
-        if (name == goal.Name || way == ways.end() || !IsBehindBorders(City(name), goal.King())) continue;
-        const int months = MonthsFor(way->second, MarchSpeed(fromGoal));
-        if (months <= monthsLeft && PlacesInTheWay(ArmyIn(City(name)), goal.Name).empty())
-            rear.emplace(months, DataManager::Instance().GetCityInfo(name));
-    }
-    Levy levy;
-    int room = RoomIn(goal);
-    for (const auto& [months, place] : rear) {
-        Names spares = FindSpares(*place);
-        spares.resize(std::clamp<int>(room, 0, spares.size()));
-        if (spares.empty()) continue;
-        int men = 0, lacking = 0;
-        for (const std::string& name : spares) {
-            const GeneralInfo& general = General(name);
-            men += general.Men();
-            lacking += general.MissingMen();
-        }
-        room -= std::ssize(spares);
-        levy.generals += std::ssize(spares);
-        levy.men += men + std::min(lacking, std::max(place->Reservist, 0));
-        levy.months = months;
-        levy.parties.push_back({place, std::move(spares)});
-    }
-    return levy;
+    const int monthsLeft = CampaignClock::Months - World::Current().CurrentMonth;
+    return Gather(goal, std::min(monthsLeft, mostMonths),
+                  [&](const CityInfo& place) { return IsBehindBorders(place, goal.King()); });
+}
+
+Levy FindHelp(const CityInfo& goal) {
+    const Names neighbours = MyPathfinding::Instance().VisibleNeighbours(goal.Name);
+    return Gather(goal, INT_MAX, [&](const CityInfo& place) { return Holds(neighbours, place.Name); });
 }
 
 Names FindComers(const CityInfo& goal, int months) {

@@ -30,6 +30,8 @@ struct Levy {
 };
 // As far as the place has room, and they arrive in time: before the year is over, or sooner.
 Levy FindLevy(const CityInfo& goal, int mostMonths = INT_MAX);
+// From the places next door, wherever they lie and whenever it arrives.
+Levy FindHelp(const CityInfo& goal);
 // Who would come with it, the nearest first.
 Names FindComers(const CityInfo& goal, int months);
 // When that finds nobody: what keeps them, and where else there are men. For the player to read.

@@ -87,7 +87,7 @@ function Leagues.Age(king, report)
     king.EnemyCity:AddRange(prizes)
   end
   for _, ally in ipairs(allies) do
-    if not king:CheckIsAlliance(ally) then report(king.Name, "AllianceOver", ally) end
+    if not king:CheckIsAlliance(ally) then report(king.Name, "AllianceOver", Realm.StateOf(ally)) end
   end
 end
 
@@ -269,9 +269,10 @@ local function seekAlly(king)
   if partner.Name == game.CurrentKing then return News.OfferAlliance(king.Name, threat.Name) end
   king:AddAlliance(rules.Years, partner.Name, threat.Name, "")
   if threat.Name == game.CurrentKing then
-    return News.Add("LeagueAgainstUs", king.Name, partner.Name, threat.Citys.Count, rules.Years)
+    local states = { Realm.StateOf(king.Name), Realm.StateOf(partner.Name) }
+    return News.Add("LeagueAgainstUs", states[1], states[2], threat.Citys.Count, rules.Years)
   end
-  News.Add("League", king.Name, partner.Name, threat.Name)
+  News.Add("League", king.Name, partner.Name, Realm.StateOf(threat.Name)) -- its king may change before it is told
 end
 
 function Leagues.Form()

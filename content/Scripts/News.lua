@@ -370,8 +370,7 @@ local function readingSeconds(line)
   return (isHurried and rules.HurriedSeconds or rules.TipSeconds) + #line / bytesOfLetter / rules.LettersASecond
 end
 
--- A tip gives way to whatever pauses the map, and is shown once more afterwards. An alarm stays until the enemy is there,
--- unless there is other news.
+-- A tip gives way to an alarm and to whatever pauses the map, and is shown once more afterwards.
 local function showNextTip()
   turn, shown = turn + 1, nil
   local now = turn
@@ -382,7 +381,7 @@ local function showNextTip()
   end
   if GameStatesManager.Instance.CurrentName ~= "WorldMapState" then tips = {} end
   if #tips == 0 then return end
-  if WorldMapControl.Instance.IsPause then return later(TipSlideSeconds, showNextTip) end
+  if WorldMapControl.Instance.IsPause or isOpen("Alarm") then return later(TipSlideSeconds, showNextTip) end
   shown = table.remove(tips, 1)
   shown.isRead = false
   local line = not isStale(shown) and textOf(shown) or ""
@@ -391,7 +390,6 @@ local function showNextTip()
   FloatTipsControl.Show(line)
   local function leave()
     shown.isRead = true
-    if #tips == 0 and shown.isPast and not shown.isPast() and isOpen("FloatTips") then return later(1, leave) end
     if not isOpen("FloatTips") and not shown.isSecond then
       shown.isSecond = true
       table.insert(tips, shown.isHint and #tips + 1 or 1, shown)
@@ -444,14 +442,18 @@ function News.GatherTip(key, name, by)
   queue({ key = key, names = { name }, by = by })
 end
 
--- Nothing else is as urgent. `isPast` tells when it needn't be shown again.
-local function showAtOnce(line, isPast)
+-- Something more urgent has come. What can't have been read yet is shown again.
+local function putAside(urgent)
   if shown and not shown.isRead then table.insert(tips, 1, shown) end
-  Tidings.Instance:Note(line)
-  table.insert(tips, 1, { line = line, isPast = isPast, since = months() })
+  if urgent then table.insert(tips, 1, urgent) end
   FloatTipsControl.DestroyView()
   showNextTip()
   SoundController.PlaySound("M002SND03")
+end
+
+local function showAtOnce(line)
+  Tidings.Instance:Note(line)
+  putAside({ line = line, since = months() })
 end
 
 -- There is nothing else to hear, and has not been for so many months.
@@ -508,12 +510,9 @@ function News.WarnOfAttack(commander, from, to, why)
   Realm.Kept("Warned")[commander.Name] = to
   local kingName = commander.King
   local line = Realm.Line("AttackComing", Realm.StateOf(kingName), commander.Name, from, to) .. (why or "") .. helpFor(to)
-  showAtOnce(line, function()
-    for _, army in pairs(data.Armys) do
-      if army.King == kingName and army.CityTo == to then return false end
-    end
-    return true -- it has arrived
-  end)
+  Tidings.Instance:Note(line)
+  WorldMapControl.ShowAlarm(kingName, to, line)
+  putAside()
 end
 
 -- Also of who set out before the place was the player's.

@@ -44,6 +44,7 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
                                 the battle fights itself, and with each simple order of his own instead
   hands         as many random pairs, each skipped, left to the generals, and led in several ways up to following all
                 that the hints in battle say: how many are won, and what a victory costs
+  advice        COUNT for each advice that a player reads in battle: what comes of following and of ignoring it
 
 Fails when a battle does not end, logs an error, or leaves a record changed that it must not.
 )";
@@ -451,12 +452,8 @@ void TryOrders(int count, const Names& rows) {
     fmt::print("mean: by itself {} %, with the best order of each line {} %\n", byThemselves / pairs, byBest / pairs);
 }
 
-// Follows the hints that a player reads, those up to `most`.
-template<Advice Most> void FollowHints() {
-    const Advice advice = AdviseNow(War());
-    if (advice > Most) return;
-    if (advice == Advice::Charge) Charge();
-    if (advice == Advice::RideOut) War().SetGeneralAssault(Side::Right);
+void ChargeInTime() {
+    if (AdviseNow(War()) == Advice::Charge) Charge();
 }
 
 void CastWhenReady() {
@@ -471,13 +468,9 @@ void TryHands(int count) {
         void (*order)();
         bool casts;
     };
-    constexpr Way Ways[] = {{"skipped", nullptr, false},
-                            {"left to the generals", nullptr, false},
-                            {"no order", [] {}, false},
-                            {"charge at once, magic", Charge, true},
-                            {"wait, magic", [] {}, true},
-                            {"wait, magic, charge in time", FollowHints<Advice::Charge>, true},
-                            {"the same, and ride out in time", FollowHints<Advice::RideOut>, true}};
+    constexpr Way Ways[] = {{"skipped", nullptr, false},  {"left to the generals", nullptr, false},
+                            {"no order", [] {}, false},   {"charge at once, magic", Charge, true},
+                            {"wait, magic", [] {}, true}, {"wait, magic, charge in time", ChargeInTime, true}};
     constexpr int Skipped = 0, ByItself = 1;
     struct Tally {
         int battles = 0, won = 0, fallen = 0;
@@ -521,6 +514,55 @@ void TryHands(int count) {
                        tally.battles, tally.fallen / std::max(tally.won, 1));
         }
         fmt::print("\n");
+    }
+}
+
+// Among worn men and in sieges too: what each advice is worth from the moment when it comes, while all others are
+// followed.
+void TryAdvices(int count) {
+    constexpr std::pair<const char*, Advice> Advices[] = {
+        {"wait", Advice::Await}, {"cast", Advice::Cast}, {"charge", Advice::Charge}};
+    struct Tally {
+        int battles = 0, won = 0, hp = 0, men = 0;
+    };
+    const Names fighters = Fighters();
+    CityInfo& place = *DataManager::Instance().Citys.begin()->second;
+    Options::Current().IsAutoFight = false;
+    for (const auto& [name, tried] : Advices) {
+        Tally tallies[2]; // ignored, followed
+        for (int number = 0; number < count;) {
+            place.Defense = 10000 * std::max(0, g_lots.Range(-5, 7));
+            const BattleSetUp setUp{
+                .left = g_lots.Pick(fighters), .right = g_lots.Pick(fighters), .city = place.Defense ? place.Name : ""};
+            if (setUp.left == setUp.right) continue;
+            const Borrowed borrowed(setUp);
+            GeneralInfo& own = General(setUp.right);
+            const bool isFollowed = ++number % 2;
+            if (number % 4 < 2) Wear(own), Wear(General(setUp.left));
+            GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
+            std::optional<GeneralInfo> before;
+            Fight(setUp, [&, tried = tried] {
+                if (War().Phase() != WarPhase::Running) return;
+                const Advice advice = AdviseNow(War());
+                if (advice == tried && !before) before = own;
+                const bool isIgnored = advice == tried && !isFollowed;
+                if (isIgnored ? tried == Advice::Await : advice == Advice::Charge) Charge();
+                if (tried != Advice::Cast || isFollowed) CastWhenReady();
+            });
+            if (!before) continue;
+            Tally& tally = tallies[isFollowed];
+            ++tally.battles, tally.won += War().WarResult == WarControl::Win;
+            tally.hp += before->CurHP() - own.CurHP(), tally.men += before->Men() - own.Men();
+        }
+        fmt::print("{:8}", name);
+        for (const Tally& tally : tallies) {
+            const int battles = std::max(tally.battles, 1);
+            fmt::print(" | {} {:3} % of {:4} won, {:2} HP and {:2} men lost",
+                       &tally == tallies ? "ignored" : "followed", 100 * tally.won / battles, tally.battles,
+                       tally.hp / battles, tally.men / battles);
+        }
+        fmt::print("\n");
+        std::fflush(stdout);
     }
 }
 
@@ -675,6 +717,8 @@ void Run(int count, const std::string& kind, Names names) {
         TryOrders(count, names);
     else if (kind == "hands")
         TryHands(count);
+    else if (kind == "advice")
+        TryAdvices(count);
     else if (kind == "odds")
         TryOdds(count);
     else if (kind == "wars")
@@ -691,8 +735,8 @@ void Run(int count, const std::string& kind, Names names) {
 int main(int argc, char** argv) {
     const int count = argc > 1 ? ParseNumber<int>(argv[1]).value_or(0) : 0;
     const std::string kind = argc > 2 ? argv[2] : "";
-    const Names kinds{"",      "plain",  "duels",      "odds",   "wars", "prices",
-                      "magic", "troops", "formations", "orders", "hands"};
+    const Names kinds{"",      "plain",  "duels",      "odds",   "wars",  "prices",
+                      "magic", "troops", "formations", "orders", "hands", "advice"};
     if (count < 1 || !Holds(kinds, kind)) return std::fputs(Usage, stderr), 2;
     setenv("SDL_AUDIODRIVER", "dummy", true);
     const Log::Listener listener([](Log::Level level, std::string_view text) {

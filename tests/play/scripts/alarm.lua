@@ -1,9 +1,9 @@
--- A king sets out against the player: he is warned, and hears how it went; the speed stays as it was. At the new year he
--- hears where his money went, to the coin.
+-- A king sets out against the player: the map slows down until the war is there, one tap sends help, and he hears how it
+-- went. At the new year he hears where his money went, to the coin.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local game = GamePublic.Instance
-road.throne(1, "韩襄王")
-local treasury = game.DataManager:GetKingInfo("韩襄王").TotalMoney
+road.throne(1, "秦昭襄王")
+local treasury = game.DataManager:GetKingInfo(game.CurrentKing).TotalMoney
 map.calm()
 game.IsShowScene = false
 game:SetWorldMapSpeedUp(true)
@@ -20,6 +20,13 @@ assert(game.CurrentMonth > rules.QuietMonths and map.isRunning())
 play.wait(1)
 play.shot("alarm")
 map.calm()
+assert(play.can_tap("加速") and game.IsWorldMapSpeedUp)
+local parties = game.DataManager.Armys.Count
+play.tap("驰援")
+play.wait_for("各城仍留一将镇守")
+play.shot("alarm-help")
+play.tap("MessageBox/m_buttonOK")
+assert(map.isRunning() and game.DataManager.Armys.Count > parties)
 local isDecided = false
 local told = map.playUntil(function()
   isDecided = isDecided or play.sees("守住了") or play.sees("失守")
@@ -38,4 +45,4 @@ play.key("Escape")
 play.wait(0.1)
 play.shot("alarm-news")
 local coins = play.text("InternalAffairsPanel/m_accounts/m_coins"):gsub(",", ""):gsub("<[^>]*>", "")
-road.expect(treasury + tonumber(coins:match("(%-?%d+)%s*$")), game.DataManager:GetKingInfo("韩襄王").TotalMoney)
+road.expect(treasury + tonumber(coins:match("(%-?%d+)%s*$")), game.DataManager:GetKingInfo(game.CurrentKing).TotalMoney)

@@ -353,23 +353,13 @@ TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
     war.m_rightGeneralSword = 100;
     EXPECT_EQ(AdviseNow(war), Advice::Cast);
     EXPECT_FALSE(IsTimeToCharge(war));
-    General(Own).UseForce = "射";
-    EXPECT_TRUE(IsTimeToCharge(war)); // their arrows would miss
-    General(Own).UseForce = "弩";
-    EXPECT_FALSE(IsTimeToCharge(war));
-    General(Own).UseForce = "戈";
     General(Own).SetCurMP(0);
     ASSERT_TRUE(StepUntil([&] { return war.HaveMet(); }, 40));
+    General(Own).UseForce = "射"; // though most of their arrows miss
+    EXPECT_FALSE(IsTimeToCharge(war));
+    General(Own).UseForce = "戈";
     EXPECT_EQ(AdviseNow(war), Advice::Charge);
     war.SetArmyAssault(Side::Right);
-    EXPECT_EQ(AdviseNow(war), Advice::None);
-    StepBattle(3); // he gives the order
-    General(Enemy).SetSoldierCur(0), General(Enemy).SetKnightCur(0);
-    General(Own).SetCurHP(General(Enemy).CurHP() / 2);
-    EXPECT_EQ(AdviseNow(war), Advice::None); // the soldiers wear him down first
-    General(Own).SetCurHP(General(Enemy).CurHP());
-    EXPECT_EQ(AdviseNow(war), Advice::RideOut);
-    war.rightGeneral->SetRun();
     EXPECT_EQ(AdviseNow(war), Advice::None);
 }
 

@@ -1,0 +1,48 @@
+#include "campaign/panels/AlarmView.h"
+
+#include "campaign/WorldMapControl.h"
+#include "campaign/panels/CommandPanels.h"
+#include "campaign/panels/HistoryTimePanel_New.h"
+#include "campaign/panels/Notices.h"
+#include "engine/view/Box.h"
+#include "world/DataManager.h"
+#include "world/World.h"
+
+COMPONENT(AlarmView)
+
+void AlarmView::Show(std::string enemy, std::string city, std::string words) {
+    const Attack attack{std::move(enemy), std::move(city), std::move(words)};
+    const Ref<AlarmView> view = WorldMapControl::Instance().Scene() && IsComing(attack) ? View::Show() : nullptr;
+    if (!view) return;
+    view->m_attacks.push_back(attack);
+    if (const auto clock = HistoryTimePanel_New::Instance()) clock->SlowDown();
+}
+
+bool AlarmView::IsComing(const Attack& attack) {
+    const CityPtr city = DataManager::Instance().Citys.ValueOr(attack.city);
+    return city && city->King() == World::Current().CurrentKing &&
+           std::ranges::any_of(DataManager::Instance().Armys, [&](const ArmyPtr& army) {
+               return army->IsInPlay() && army->King == attack.enemy && army->CityTo == attack.city;
+           });
+}
+
+void AlarmView::Created() {
+    BindClick(m_buttonHelp, [this] {
+        if (!m_attacks.empty()) SendHelp(m_attacks.back().city);
+    });
+}
+
+void AlarmView::LateStep() {
+    std::erase_if(m_attacks, std::not_fn(IsComing));
+    if (m_attacks.empty()) return FadeView();
+    m_root->SetActive(!WorldMapControl::Instance().IsPause());
+    const auto clock = HistoryTimePanel_New::Instance();
+    m_slowed->SetActive(clock && clock->IsSlowed());
+    if (m_told != m_attacks.back().words) Tell();
+}
+
+void AlarmView::Tell() {
+    m_told = m_attacks.back().words;
+    m_words->SetText(m_told);
+    PlaceAtTop(Owner(), m_root->Get<Box>()->OnCanvas(), m_told);
+}
