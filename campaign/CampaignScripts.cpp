@@ -105,6 +105,8 @@ SCRIPT_MORE(ArmyControl) {
     // On its way to a place: those of others where it would have to fight.
     script.Method("PlacesInTheWay",
                   [](ArmyControl& self, std::string city) { return PlacesInTheWay(*self.ArmyInfo, city); });
+    // The nearest place of its king's that would take it in, without a fight on the way; or "".
+    script.Method("FindRefuge", [](ArmyControl& self) { return FindRefuge(*self.ArmyInfo); });
     script.Add("WarResult", WarResult);
     script.Add("CheckArmyResult",
                [](ArmyPtr army, ArmyPtr enemy) { return FightDuels(army->Generals, enemy->Generals) ? 1 : 2; });

@@ -46,6 +46,17 @@ bool StartDuel() {
                    [&] { WarControl::Instance().BeginDuel(Interlude::EventDuel, duel.Name1.Value, duel.Name2.Value); });
 }
 
+// With what the player would else learn too late.
+std::string QuestionOf(const ChoiceData& choice) {
+    std::string question = choice.Message.Value;
+    for (const auto& [answer, sequel] : {std::pair(choice.Yes, choice.YesEvent), {choice.No, choice.NoEvent}}) {
+        const EventPtr event = sequel.Particular().empty() ? nullptr : Events().FindEvent(sequel.Value);
+        const std::string warning = event ? WordOnDeserted(*event) : "";
+        if (!warning.empty()) question += "\n<color=#7E241B>「" + answer.Value + "」则" + warning + "。</color>";
+    }
+    return question;
+}
+
 } // namespace
 
 void HistoricalEventsHappenControl::Show() {
@@ -141,11 +152,12 @@ void HistoricalEventsHappenControl::ShowDialogue() {
 // The picture comes back with the question. Only a button answers it.
 void HistoricalEventsHappenControl::Ask(const ChoiceData& choice) {
     m_isAsking = true;
+    const std::string question = QuestionOf(choice);
     if (!m_answers)
-        return MessageBox::Offer(choice.Message.Value, {this, [this] { OnAnswer(true); }},
-                                 {this, [this] { OnAnswer(false); }}, {choice.Yes.Value, choice.No.Value});
+        return MessageBox::Offer(question, {this, [this] { OnAnswer(true); }}, {this, [this] { OnAnswer(false); }},
+                                 {choice.Yes.Value, choice.No.Value});
     m_openingTap.NoteFirst();
-    Enter(choice.Message.Value, "");
+    Enter(question, "");
     Utility::SetText(m_buttonYes, choice.Yes.Value);
     Utility::SetText(m_buttonNo, choice.No.Value);
     m_answers->SetActive(true);

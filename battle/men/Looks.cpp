@@ -88,7 +88,7 @@ std::string BannerName(const GeneralInfo& general) {
         if (const size_t at = name.find(title); isStyled && at != 0 && at != name.npos) return title;
     if (name.ends_with("君") && general.IsRuler()) return "君";
     for (const char* begin : {"公孙", "公仲", "公叔", "公玉", "王孙", "司马", "樗里", "段干", "钟离", "雍门", "淳于",
-                              "乐正", "西门", "庶长", "内史", "客卿", "都尉", "即墨"})
+                              "乐正", "西门", "庶长", "内史", "客卿", "都尉", "即墨", "鲜虞", "上官", "曲沃", "梧下"})
         if (name.starts_with(begin)) return begin;
     const int length = name.ends_with("君") || name.ends_with("夫人") ? 2 : 1;
     return Utility::GetSubString(name, 0, std::min(length, Utility::GetStringLength(name)));

@@ -31,7 +31,7 @@ struct WarHandover {
     PerSide<int> MenFallen; // in all of it
     PerSide<int> CalledInWar;
     PerSide<Losses> LostInWar;
-    bool HasCostDearly = false; // the player, once it has been reported
+    std::string Toll; // the player's, once it has been reported: "Dearly", "Lightly" or neither
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);
@@ -67,7 +67,7 @@ private:
     bool IsThere(Side side) const;
 };
 DESCRIBE(WarHandover, WarType, LeftArmy, RightArmy, LeftCity, RightCity, Terrain, m_generalNameLeft, m_generalNameRight,
-         m_aideNameLeft, m_aideNameRight, WarResult, IsEscape, HasCostDearly, GetGenerals, GetWiseName, GetMajorName,
+         m_aideNameLeft, m_aideNameRight, WarResult, IsEscape, Toll, GetGenerals, GetWiseName, GetMajorName,
          GetSoldierNum, GetCityDefense)
 
 // The side's generals whom the registry knows; none without a war.

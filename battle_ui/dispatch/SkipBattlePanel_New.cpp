@@ -6,6 +6,7 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/ComputedWar.h"
+#include "campaign/rules/Duels.h"
 #include "campaign/rules/Levy.h"
 #include "config/Labels.h"
 #include "court/people/GeneralPanel_New.h"
@@ -32,6 +33,14 @@ std::string WordOnHelp(const WarHandover& war) {
     const std::string parties = place ? WhoCouldHelp(*place) : "";
     if (!parties.empty()) return "战后可来援者：" + parties + "。";
     return war.CityOf(Side::Right) ? "附近无将可来援。" : "";
+}
+
+// Beaten men in flight. On the field they cost far less than as a row of duels.
+std::string WordOnBeaten(const WarHandover& war) {
+    const Names* generals = war.GetGenerals(Side::Left);
+    const bool areBeaten = generals && war.GetSoldierNum(Side::Left) == 0 &&
+                           std::ranges::none_of(*generals, [](const auto& name) { return IsHealthy(General(name)); });
+    return areBeaten ? "来者是败逃之将，已无一兵一卒。出战后按「自动」，折损远少于略过。" : "";
 }
 
 std::string WordOnRuler(const WarHandover& war) {
@@ -105,5 +114,6 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_walls->SetActive(bool(war.CityAttacked()));
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     m_textWalls->SetText(WordOnWalls(ourWalls, theirWalls));
-    if (m_textAfterwards) m_textAfterwards->SetText(WordOnRuler(war) + WordOnHelp(war));
+    const std::string beaten = WordOnBeaten(war);
+    if (m_textAfterwards) m_textAfterwards->SetText(WordOnRuler(war) + (beaten.empty() ? WordOnHelp(war) : beaten));
 }

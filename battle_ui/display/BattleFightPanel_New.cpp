@@ -108,9 +108,7 @@ void BattleFightPanel_New::ShowAlarm() {
         ShowFloatTips(alarm);
     }
     m_textAlarm->SetText(alarm);
-    m_textRescue->SetText(isSpent                     ? "及早撤退，比倒下更易脱身"
-                          : war.rightSoliders.empty() ? "身边已无一兵；体力不支，便撤退"
-                                                      : "左右将士自会相助；体力不支，便撤退");
+    m_textRescue->SetText(isSpent ? "及早撤退，比倒下更易脱身" : "体力不支，便撤退");
 }
 
 void BattleFightPanel_New::LateStep() {

@@ -107,7 +107,7 @@ void BattleSelectPanel_New::Tell(const BattleReport& report) {
     const bool tellsWar = !World::Current().IsTournament();
     WarReport shown = tellsWar ? ReportOfWar(War()) : ReportOfBattle(War(), report.menLeft);
     shown.isOfWar = true;
-    War().HasCostDearly = tellsWar && HasCostDearly(shown);
+    War().Toll = tellsWar ? TollOf(shown) : "";
     WarReportPanel::Show(shown);
     if (report.speaker == commander)
         DialoguePanel::ShowWhole(commander, line + "\n" + ClosingWords(), {this, LeaveWar});

@@ -34,7 +34,7 @@ void WarOutcomePanel::Leave() {
 }
 
 void WarOutcomePanel::Show(const WarReport& report, const Callback& then) {
-    WarControl::Instance().HasCostDearly = HasCostDearly(report);
+    WarControl::Instance().Toll = TollOf(report);
     const std::string& king = World::Current().CurrentKing;
     const Ref<WarOutcomePanel> panel = Open(report, king, Utility::SpokenText(king, report.hasWon ? WarWon : WarLost));
     const auto leave = [then] {

@@ -76,7 +76,7 @@ void CityInfoPanel_New::Fill() {
     if (isHeld && !isOwn) m_textSecret->SetText("一城虚实，临战方知；\n一国兵将，可看「天下」");
     if (isGate) {
         const XMLDataFuben& gate = LuaDataManager::Fuben.At(city.Name);
-        m_textSecret->SetText(WordOnGate(gate) + "\n" + WordOnKey(gate));
+        m_textSecret->SetText(WordOnGate(gate) + "。\n" + WordOnKey(gate));
     }
     if (m_takeover) m_takeover->SetActive(isFree);
     if (m_takeover && isFree) OfferTakeover();

@@ -23,12 +23,13 @@ std::string Change(const char* what, int before, int left) {
 }
 
 std::string TitleOf(const WarReport& report) {
-    const WarReport::Party& own = report.parties.right;
+    const auto& [enemy, own] = report.parties;
     if (!report.isOfWar) return report.hasWon ? "此阵得胜" : "此阵失利";
     if (report.hasWon && HasCostDearly(report)) return "惨胜";
     if (report.hasWon && own.menLeft * 2 < own.men) return "苦战得胜";
-    if (report.hasHarried) return own.men == own.menLeft ? "未战而还" : "挫敌而还";
-    return report.hasWon ? "大获全胜" : own.generalsLeft ? "收兵而还" : "全军败北";
+    if (report.hasHarried) return enemy.Fallen() > own.Fallen() ? "挫敌而还" : "无功而还";
+    if (report.hasWon) return enemy.Fallen() > 2 * own.Fallen() ? "大获全胜" : "此战得胜";
+    return own.generalsLeft ? "收兵而还" : "全军败北";
 }
 
 } // namespace

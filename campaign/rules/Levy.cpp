@@ -34,23 +34,10 @@ int PowerWithRecruits(const GeneralInfo& general, int men) {
     return duelist.Power();
 }
 
-ArmyInfo ArmyIn(const CityInfo& city) {
-    return {.King = city.King(), .CityFrom = city.Name, .Position = city.Pos, .NextPosition = city.Pos};
-}
-
 int MonthsFor(const std::vector<Vec3>& way, float speed) {
     float length = 0;
     for (size_t i = 1; i < way.size(); ++i) length += (way[i] - way[i - 1]).Length();
     return int(std::ceil(length / speed / CampaignClock::MonthSeconds));
-}
-
-// Beside those who are there or on their way.
-int RoomIn(const CityInfo& city) {
-    int room = city.GeneralMax - std::ssize(city.Generals);
-    for (const ArmyPtr& army : DataManager::Instance().Armys)
-        if (army->IsInPlay() && army->King == city.King() && army->CityTo == city.Name)
-            room -= std::ssize(army->Generals);
-    return room;
 }
 
 // Who doesn't come for his places, unless he breaks the peace himself.

@@ -158,6 +158,10 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners, std::string ma
     return army;
 }
 
+ArmyInfo ArmyIn(const CityInfo& city) {
+    return {.King = city.King(), .CityFrom = city.Name, .Position = city.Pos, .NextPosition = city.Pos};
+}
+
 Outcome SendArmy(ArmyInfo& army, const std::string& city) {
     if (!army.IsInPlay()) return Outcome::Refused("");
     if (IsTurnedAway(army, City(city))) return Outcome::Refused("武将数量大于5个, 无法前往, 请重新设置!");
@@ -195,6 +199,29 @@ Names PlacesInTheWay(ArmyInfo army, const std::string& city) {
             places.push_back(place->Name);
     }
     return places;
+}
+
+bool IsWayOpen(const ArmyInfo& army, const std::string& city) {
+    return !RouteTo(army, city).empty() && PlacesInTheWay(army, city).empty();
+}
+
+int RoomIn(const CityInfo& city) {
+    int room = city.GeneralMax - std::ssize(city.Generals);
+    for (const ArmyPtr& army : DataManager::Instance().Armys)
+        if (army->IsInPlay() && army->King == city.King() && army->CityTo == city.Name)
+            room -= std::ssize(army->Generals);
+    return room;
+}
+
+std::string FindRefuge(const ArmyInfo& army) {
+    const KingPtr king = DataManager::Instance().Kings.ValueOr(army.King);
+    Names places = king ? king->Citys : Names();
+    std::ranges::stable_sort(places, {},
+                             [&](const std::string& name) { return SquaredDistance(City(name).Pos, army.Position); });
+    const auto refuge = std::ranges::find_if(places, [&](const std::string& name) {
+        return name != army.CityTo && RoomIn(City(name)) >= std::ssize(army.Generals) && IsWayOpen(army, name);
+    });
+    return refuge == places.end() ? "" : *refuge;
 }
 
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed) {

@@ -15,6 +15,8 @@ ArmyPtr FoundArmy(ArmyInfo army);
 // go along. Officers who are not named, or not among them, are chosen.
 ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners = {}, std::string major = {}, std::string wise = {});
 
+// As it would set out from there, to ask for its ways.
+ArmyInfo ArmyIn(const CityInfo& city);
 // When it is refused the army stays as it was.
 Outcome SendArmy(ArmyInfo& army, const std::string& city);
 // From where it is to every place that it may be sent to.
@@ -22,6 +24,11 @@ using Ways = std::unordered_map<std::string, std::vector<Vec3>>;
 Ways WaysOf(const ArmyInfo& army);
 // The places that it would attack on its way there.
 Names PlacesInTheWay(ArmyInfo army, const std::string& city);
+bool IsWayOpen(const ArmyInfo& army, const std::string& city);
+// For so many generals, beside those who are there or on their way.
+int RoomIn(const CityInfo& city);
+// The nearest place of its king's that has room for it and that it reaches without a fight; empty when there is none.
+std::string FindRefuge(const ArmyInfo& army);
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed = 0);
 void StandBy(ArmyInfo& army);
 // For two seconds it stands and cheers, then it goes on, or stands if its way is at an end.

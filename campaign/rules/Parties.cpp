@@ -13,9 +13,25 @@ namespace {
 
 constexpr int WorthTelling = 50; // of a friendship that a march would end
 
-std::string DoubtsOfWay(const Names& placesInTheWay) {
+// The place of the player's from which the way is open, or empty: the army goes there and is sent on.
+std::string FindDetour(const ArmyInfo& army, const std::string& target) {
+    std::string detour;
+    float least = INFINITY;
+    for (const std::string& name : King(army.King).Citys) {
+        const CityInfo& stop = City(name);
+        const float length = (stop.Pos - army.Position).Length() + (City(target).Pos - stop.Pos).Length();
+        if (length >= least || !IsWayOpen(army, name) || !IsWayOpen(ArmyIn(stop), target)) continue;
+        detour = name;
+        least = length;
+    }
+    return detour;
+}
+
+std::string DoubtsOfWay(const ArmyInfo& army, const Names& placesInTheWay, const std::string& target) {
     if (placesInTheWay.empty()) return "";
-    return "此去途经" + Join(placesInTheWay, "、") + "，须先一战，得胜则驻守其地。";
+    const std::string detour = FindDetour(army, target);
+    return "此去途经" + Join(placesInTheWay, "、") + "，须先一战，得胜则驻守其地。" +
+           (detour.empty() ? "" : "若先到" + detour + "，再由彼处前往，可免此战。");
 }
 
 std::string DoubtsOfGate(const std::string& target, const Names& generals) {
@@ -47,6 +63,12 @@ std::string TellOfParty(const std::string& major, const Names& generals) {
     return major + others + "率兵" + std::to_string(DataManager::Instance().CountMen(generals));
 }
 
+std::string TellOfStray(const ArmyInfo& army) {
+    const std::string refuge = FindRefuge(army);
+    return fmt::format("{}部败退，正奔{}，而其地已属他人！点其军，{}。", army.Major, army.CityTo,
+                       refuge.empty() ? "可改道" : "改道" + refuge);
+}
+
 std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {
     const Names placesInTheWay = PlacesInTheWay(army, city.Name);
     if (placesInTheWay.empty()) return WordOnTarget(city);
@@ -58,9 +80,10 @@ std::string DoubtsAbout(const ArmyInfo& army, const std::string& target) {
     const CityInfo& city = City(target);
     const Names placesInTheWay = PlacesInTheWay(army, target);
     const bool hasToFight = !placesInTheWay.empty() || !(city.King().empty() || city.King() == army.King);
-    std::string doubts = DoubtsOfWay(placesInTheWay);
+    std::string doubts = DoubtsOfWay(army, placesInTheWay, target);
     if (hasToFight && army.SoldierNum() == 0) doubts += "军中无一兵一卒。";
     if (King(World::Current().CurrentKing).CheckIsAlliance(city.King()))
         doubts += target + "是盟国之地，攻之则盟约作废。";
-    return doubts + DoubtsOfGate(target, army.Generals) + DoubtsOfScripts(target);
+    return doubts + DoubtsOfGate(target, army.Generals) +
+           DoubtsOfScripts(placesInTheWay.empty() ? target : placesInTheWay.front());
 }

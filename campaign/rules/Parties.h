@@ -5,6 +5,8 @@
 
 // "白起等4将率兵390"
 std::string TellOfParty(const std::string& major, const Names& generals);
+// Beaten, it runs to a place that isn't the player's.
+std::string TellOfStray(const ArmyInfo& army);
 // On its way to a place: what it must take first, whom the attack angers, "须先取朝歌，友好60，攻则成仇"; of a
 // challenge's gate, what opens it. Mostly empty.
 std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city);

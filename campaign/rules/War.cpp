@@ -5,6 +5,7 @@
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/Parties.h"
 #include "campaign/rules/Spoils.h"
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarReport.h"
@@ -215,6 +216,16 @@ void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser) {
     CheckIsKingOver(loser.King);
 }
 
+// The player's beaten may run to a stranger's gate; he can send them elsewhere.
+void TellOfStrays() {
+    for (const ArmyPtr& army : DataManager::Instance().Armys) {
+        const CityPtr goal = DataManager::Instance().Citys.ValueOr(army->CityTo);
+        const bool hasJustFled = army->State == ArmyInfo::Retreating && army->SecondsInState == 0;
+        if (hasJustFled && IsPlayer(army->King) && goal && !goal->King().empty() && !IsPlayer(goal->King()))
+            MapNews::Instance().Passing.push_back(TellOfStray(*army));
+    }
+}
+
 } // namespace
 
 WarHandover Between(const ArmyPtr& army, const CityInfo& city) {
@@ -289,6 +300,8 @@ void Settle(const WarHandover& war) {
         SettleSiege(war, *war.ArmyOf(war.Attacker()), *city);
     else
         SettleEncounter(*war.ArmyOf(winner), *war.ArmyOf(loser));
+    LuaFunctionHelper::CallHook("Armies.Flee");
+    if (IsPlayers(war)) TellOfStrays();
     WorldInspector::Instance().Inspect("after a war");
 }
 

@@ -149,10 +149,11 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
 std::string TellBriefly(const WarReport& report) {
     const auto& [enemy, own] = report.parties;
     const std::string names = NamesOfTaken(report);
-    return fmt::format("{}：歼敌{}，折兵{}", report.outcome, enemy.Fallen(), own.Fallen()) +
-           (names.empty()   ? "。"
-            : report.hasWon ? "，生擒" + names + "。"
-                            : "，" + names + "被擒。");
+    Names facts;
+    if (enemy.Fallen() > 0) facts.push_back(fmt::format("歼敌{}", enemy.Fallen()));
+    facts.push_back(own.Fallen() > 0 ? fmt::format("折兵{}", own.Fallen()) : "未折一兵");
+    if (!names.empty()) facts.push_back(report.hasWon ? "生擒" + names : names + "被擒");
+    return report.outcome + "：" + Join(facts, "，") + "。";
 }
 
 WarReport ReportOfWar(const WarHandover& war) {
@@ -178,6 +179,10 @@ bool IsDearVictory(int men, int menLeft) {
 
 bool HasCostDearly(const WarReport& report) {
     return IsDearVictory(report.parties.right.men, report.parties.right.menLeft);
+}
+
+std::string TollOf(const WarReport& report) {
+    return HasCostDearly(report) ? "Dearly" : report.hasHarried ? "Lightly" : "";
 }
 
 std::string FateOfCity(const WarHandover& war, bool hasWon) {

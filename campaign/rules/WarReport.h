@@ -37,6 +37,8 @@ WarReport ReportOfWar(const WarHandover& war);
 // Few are left of so many men: "惨胜".
 bool IsDearVictory(int men, int menLeft);
 bool HasCostDearly(const WarReport& report); // the player
+// In what tone he is told of a war: "Dearly", "Lightly" when he has left unbeaten, else "".
+std::string TollOf(const WarReport& report);
 
 // What a war of the player's has come to for the city: "宛失守". Empty when there was none.
 std::string FateOfCity(const WarHandover& war, bool hasWon);

@@ -230,7 +230,7 @@ local function anyOf(chances)
   return floor(100 * (1 - none))
 end
 
--- Whom the player's generals may meet, and with what chance each would join: "剧辛（蓟，胜算62%）".
+-- Whom the player's generals may meet, and with what chance each would join: "剧辛（蓟，把握62%）".
 local function describeHermits(searchers)
   local hermits, tries, met = lookUpHermits(), {}, {}
   for _, general in ipairs(searchers) do
@@ -238,7 +238,7 @@ local function describeHermits(searchers)
     if hermit and not tries[hermit.Name] then tries[hermit.Name], met[#met + 1] = { place = general.City }, hermit.Name end
     if hermit then table.insert(tries[hermit.Name], chanceToJoin(general)) end
   end
-  for i, name in ipairs(met) do met[i] = ("%s（%s，胜算%d%%）"):format(name, tries[name].place, anyOf(tries[name])) end
+  for i, name in ipairs(met) do met[i] = ("%s（%s，把握%d%%）"):format(name, tries[name].place, anyOf(tries[name])) end
   return #met == 0 and "未有所闻" or table.concat(Realm.First(met, 2), "、") .. (#met > 2 and "等" .. #met .. "人" or "")
 end
 
@@ -261,7 +261,7 @@ function DoSearch.Prospect()
   return Realm.Lines({
     "贤士　" .. describeHermits(searchers),
     "宝物　" .. describeItems(chances),
-    notable(treasure and ("传闻　%s有「%s」，胜算%d%%"):format(place.Name, treasure.name, seeker.Intellect - rules.Elusive) or ""),
+    notable(treasure and ("传闻　%s有「%s」，把握%d%%"):format(place.Name, treasure.name, seeker.Intellect - rules.Elusive) or ""),
     ("历练　诸将各进1/%d级"):format(rules.SpanParts),
     "费用　无",
   })
@@ -312,7 +312,7 @@ end
 -- For the player, of a captive in one of his places.
 function SurrenderPrisoners.Terms(kingName, name)
   local prisoner = data.Generals[name]
-  local watch = ("结束内政的那一夜，他会试着越狱，胜算%d%%。"):format(chanceToBreakOut(prisoner))
+  local watch = ("结束内政的那一夜，他会试着越狱，把握%d%%。"):format(chanceToBreakOut(prisoner))
   return termsOfYielding(data.Kings[kingName], prisoner) .. "\n" .. watch
 end
 

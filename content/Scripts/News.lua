@@ -70,7 +70,7 @@ function News.Places()
 end
 
 -- Places without owner that the player could take without a war.
-function News.Deserted()
+local function tellOfDeserted()
   for name, place in pairs(data.Citys) do
     local isFree = place.King == "" and not place.IsHide and not game:CheckIsFuben(name)
     if isFree and WorldMapControl.CanBeTakenOver(name) then News.Add("Deserted", name) end
@@ -93,6 +93,14 @@ function News.Afield()
       local isWaiting = army.State == Realm.Standing or army.CityTo == ""
       News.Add("Afield", army.Major .. (isWaiting and "驻" .. nearestPlace(army.Position) or "往" .. army.CityTo))
     end
+  end
+end
+
+-- Whom the player holds, and where.
+local function tellOfPrisoners()
+  local king = data.Kings[game.CurrentKing]
+  for _, general in ipairs(king and Realm.Generals(king.Prisons) or {}) do
+    News.Add("Jailed", general.Name .. "（" .. (general.City ~= "" and general.City or "军中") .. "）")
   end
 end
 
@@ -261,8 +269,12 @@ local function speakWhenQuiet()
   local isStale = not news or news.year ~= game.CurrentYear or game.CurrentMonth ~= 0
   if isStale or GameStatesManager.Instance.CurrentName == "StartMenuState" then return end
   if not isCapitalQuiet() then return TimerManager.Yield(1, speakWhenQuiet) end
-  game.Memory.Report = nil
   local isUsualYear = news.isYearly and not news.subjects.Accession
+  if isUsualYear then -- only now: an event may have emptied a place and its prison
+    tellOfDeserted()
+    tellOfPrisoners()
+  end
+  game.Memory.Report = nil
   if news.isYearly and game.NextHeir ~= "" then news.subjects.NextHeir = { { game.NextHeir } } end
   if isUsualYear then
     news.subjects.Advice = {}

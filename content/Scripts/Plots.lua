@@ -129,7 +129,7 @@ function Plots.Outlook()
     Rules.Divide.Loyal.from, Rules.Divide.Loyal.to, Rules.Plot.Offence)
   if not mark then return terms end
   local state = Realm.StateOf(mark.King)
-  if chance > 0 then return terms .. ("\n今可劝降：%s将%s，忠诚%d，胜算%d%%。"):format(state, mark.Name, mark.Loyal, chance) end
+  if chance > 0 then return terms .. ("\n今可劝降：%s将%s，忠诚%d，把握%d%%。"):format(state, mark.Name, mark.Loyal, chance) end
   return terms .. ("\n今无人可劝。%s将%s忠诚%d，离间至%d方肯听。"):format(
     state, mark.Name, mark.Loyal, loyaltyToLure(envoy, mark))
 end
@@ -155,9 +155,9 @@ local function chooseMark(plot, envoy, rival)
   local function describe(mark)
     local chance = Plots.Chance(word, envoy, mark)
     local needed = chance == 0 and loyaltyToLure(envoy, mark) or -1
-    return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, chance) .. (needed >= 0 and "，降至" .. needed .. "可劝" or "")
+    return ("%s 忠诚%d 把握%d%%"):format(mark.Name, mark.Loyal, chance) .. (needed >= 0 and "，降至" .. needed .. "可劝" or "")
   end
-  local title = word == "Divide" and "选择目标武将" or Realm.Line("LureHint")
+  local title = word == "Divide" and "择一将行离间" or Realm.Line("LureHint")
   choose(title, ranked(marksOf(rival), promise, plot.marks), describe, function(mark)
     if Plots.Chance(word, envoy, mark) == 0 then -- nothing is spent in vain
       return DialoguePanel.Show(envoy.Name, Realm.Line("LureInVain", mark.Name), function() chooseMark(plot, envoy, rival) end)
@@ -184,11 +184,11 @@ function chooseRival(plot, envoy)
   end
   if #rivals == 0 then return DialoguePanel.Show(envoy.Name, Realm.Line("NoMark")) end
   local function describe(rival)
-    local chance = best[rival.Name] > 0 and ("胜算至多%d%%"):format(best[rival.Name]) or "诸将忠诚过高，宜先离间"
+    local chance = best[rival.Name] > 0 and ("把握至多%d%%"):format(best[rival.Name]) or "诸将忠诚过高，宜先离间"
     return ("%s 友好度%d %s"):format(rival.Name, rival:GetCloseness(plot.king.Name), chance)
   end
   rivals = ranked(rivals, function(rival) return best[rival.Name] end, plot.rivals)
-  choose("选择目标势力（友好度将减" .. Rules.Plot.Offence .. "）", rivals, describe,
+  choose("择一国用计（友好度将减" .. Rules.Plot.Offence .. "）", rivals, describe,
     function(rival) chooseMark(plot, envoy, rival) end, function() beginPlot(plot) end)
 end
 

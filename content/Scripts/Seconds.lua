@@ -30,17 +30,7 @@ local function tend(general)
   if lacking > 0 and captor == "" then fillUp(general, placeName) end
 end
 
--- Next door to the place that is full, else anywhere.
-local function findQuarters(survey, column, goal)
-  local size, own = column.army.Generals.Count, {}
-  for i, name in ipairs(kings[column.king].Citys:ToTable()) do own[i] = survey:Place(name) end
-  for _, places in ipairs({ survey:Neighbours(goal), own }) do
-    for _, place in ipairs(places) do
-      local isFree = place ~= goal and place.king == column.king
-      if isFree and survey:CountDefenders(place) + size <= place.record.GeneralMax then return place end
-    end
-  end
-end
+local function findRefuge(survey, column) return survey:Place(column.army.ArmyCtrl:FindRefuge()) end
 
 local function wouldFall(survey, goal, kingName, caution, relief)
   return Forecast.Needed(survey:ArmiesBound(goal, kingName), survey:Defenders(goal, relief), caution) ~= nil
@@ -103,7 +93,7 @@ local function findWayBack(survey, column, goal)
     if isLate or survey:AreAllies(column.king, goal.king) then return home end
   end
   if not isInVain(survey, column, goal) then return end
-  return hasHome and home or findQuarters(survey, column, goal), true
+  return hasHome and home or findRefuge(survey, column), true
 end
 
 -- The generals of a landless king go their own ways: those of this army, and of all others without men. With himself
@@ -120,6 +110,20 @@ local function scatter(survey, column)
     for _, general in ipairs(Realm.Generals(other.army.Generals)) do general:JoinToTheKing("") end
   end
   WorldMapControl.CheckIsKingOver(kingName)
+end
+
+-- Beaten men whom no way leads home go their own ways; with their king they first wait. Answers true when he has gone, too.
+local function giveUp(column, goal)
+  local army, kingName = column.army, column.king
+  local isRulers = army.Generals:Contains(kingName)
+  if isRulers and not Realm.Chance(Rules.March.Despair) then
+    army.ArmyCtrl:Standby()
+    return false
+  end
+  if goal.king == game.CurrentKing then News.TellNext(Realm.Line("Strayed", army.Major)) end
+  for _, general in ipairs(Realm.Generals(army.Generals)) do general:JoinToTheKing("") end
+  if isRulers then WorldMapControl.CheckIsKingOver(kingName) end
+  return isRulers
 end
 
 -- Against the player a place is only to have a chance.
@@ -151,34 +155,60 @@ local function relieve(survey, column, goal)
   end
 end
 
--- Answers true when a realm has ended by it, and with it, perhaps, what the survey tells of others.
+local function isAttack(column, goal) return goal ~= nil and goal.king ~= "" and goal.king ~= column.king end
+
+-- Of a computer king's army: whether it now does something else, and whether a realm has ended by it, and with it, perhaps,
+-- what the survey tells of others.
+local function thinkAgain(survey, column, goal)
+  local state, isHostile = column.army.State, isAttack(column, goal)
+  local elsewhere, isVain = state == Realm.Standing and findRefuge(survey, column), false
+  if not elsewhere and isHostile then elsewhere, isVain = findWayBack(survey, column, goal) end
+  if not elsewhere and survey:AreAllies(column.king, goal.king) then elsewhere = findRefuge(survey, column) end
+  if elsewhere then
+    if isHostile and state ~= Realm.Retreating and goal.king == game.CurrentKing then
+      News.CallAttackOff(column.king, goal.name, findDeterrent(survey, goal, column.king))
+    end
+    survey:Redirect(column, elsewhere)
+  elseif isVain and Realm.IsComputer(column.king) and kings[column.king].Citys.Count == 0 then
+    scatter(survey, column)
+    return true, true
+  elseif isVain and lacksMen(column.army) then
+    return true, giveUp(column, goal)
+  elseif state == Realm.Standing and goal.king ~= column.king then
+    survey:Redirect(column, goal) -- it waited for room in a place that has since been lost
+  else
+    return false
+  end
+  return true
+end
+
+-- Answers true when a realm has ended by it.
 local function watch(survey, column)
   local state, goal = column.army.State, survey:Place(column.to)
-  local isAttack = goal and goal.king ~= "" and goal.king ~= column.king
-  local isFleeing = state == Realm.Retreating and isAttack -- home is lost, and so they run to a stranger's gate
+  local isHostile = isAttack(column, goal)
+  local isFleeing = state == Realm.Retreating and isHostile -- home is lost, and so they run to a stranger's gate
   if not goal or state ~= Realm.Standing and state ~= Realm.Marching and not isFleeing then return end
   if column.king ~= game.CurrentKing then
-    local elsewhere, isVain = state == Realm.Standing and findQuarters(survey, column, goal), false
-    if not elsewhere and isAttack then elsewhere, isVain = findWayBack(survey, column, goal) end
-    if not elsewhere and survey:AreAllies(column.king, goal.king) then elsewhere = findQuarters(survey, column, goal) end
-    local isLost = isVain and not elsewhere and Realm.IsComputer(column.king) and kings[column.king].Citys.Count == 0
-    if isLost then
-      scatter(survey, column)
-      return true
-    end
-    if elsewhere then
-      if isAttack and not isFleeing and goal.king == game.CurrentKing then
-        News.CallAttackOff(column.king, goal.name, findDeterrent(survey, goal, column.king))
-      end
-      return survey:Redirect(column, elsewhere)
-    end
-    -- It waited for room in a place that has since been lost.
-    if state == Realm.Standing and goal.king ~= column.king then return survey:Redirect(column, goal) end
+    local isSettled, hasEnded = thinkAgain(survey, column, goal)
+    if isSettled then return hasEnded end
   end
-  if isAttack and goal.king == game.CurrentKing and state == Realm.Marching then News.WarnOfColumn(column) end
-  if not isAttack or not Realm.IsComputer(goal.king) then return end
+  if isHostile and goal.king == game.CurrentKing and state == Realm.Marching then News.WarnOfColumn(column) end
+  if not isHostile or not Realm.IsComputer(goal.king) then return end
   if column.king == game.CurrentKing and state == Realm.Marching then Leagues.PlayerMarches(goal.king) end
   relieve(survey, column, goal)
+end
+
+-- After a war: the beaten would be at a stranger's gate before the second is over.
+Armies = {}
+function Armies.Flee()
+  local survey = Survey.New()
+  for _, column in ipairs(survey.columns) do
+    local goal, isPlayers = survey:Place(column.to), column.king == game.CurrentKing
+    if column.army.State == Realm.Retreating and not isPlayers and isAttack(column, goal) and lacksMen(column.army) then
+      local _, hasEnded = thinkAgain(survey, column, goal)
+      if hasEnded then return end
+    end
+  end
 end
 
 -- Drawn by place: large realms act often, and so do crowded ones. The player's places don't count, or the others would

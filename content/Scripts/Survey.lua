@@ -202,9 +202,14 @@ function Survey:Send(fighters, from, to)
   return leader
 end
 
--- Gives a column another goal.
+-- Gives a column another goal. Who runs from a battle goes on running.
 function Survey:Redirect(column, to)
-  if not column.army.ArmyCtrl:MoveToCity(to.name) then return end
+  local control = column.army.ArmyCtrl
+  if column.army.State == Realm.Retreating then
+    control:EscapeBackCity(to.name)
+  elseif not control:MoveToCity(to.name) then
+    return
+  end
   self.bound[column.to] = Realm.Filter(self.bound[column.to], function(other) return other ~= column end)
   column.to = to.name
   self.bound[to.name] = self.bound[to.name] or {}

@@ -146,8 +146,8 @@ local function whatFits(situation, speaker)
   if Voices.Lines[situation .. "InPerson"] and war.WarType > 0 and war:GetGenerals(Ours):Contains(speaker) then
     return situation .. "InPerson"
   end
-  local isDear = war.HasCostDearly and (situation == "WarWon" or situation == "WarLost")
-  return isDear and situation .. "Dearly" or situation
+  local toll = (situation == "WarWon" or situation == "WarLost") and war.Toll or ""
+  return Voices.Lines[situation .. toll] and situation .. toll or situation
 end
 
 -- `what` is the number of a text, a row of Message or, without a text, a situation. The text is one of our lines, unless a

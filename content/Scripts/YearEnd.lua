@@ -104,7 +104,7 @@ function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
   local general = data.Generals[name]
   if general.Status ~= Realm.Serving then return end
   if general.Prisoner ~= "" then
-    if general.Prisoner == game.CurrentKing then return News.Add("Jailed", name .. "（" .. (general.City ~= "" and general.City or "军中") .. "）") end
+    if general.Prisoner == game.CurrentKing then return end
     if SurrenderPrisoners.BreakOut(general) then return report(general.King, "PrisonerBack", name) end
     return report(general.King, "InEnemyHands", name .. "在" .. prisonOf(general))
   end
@@ -124,7 +124,6 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   News.Begin()
   News.Afield()
   News.Places()
-  News.Deserted()
   News.Dead()
   local hooks, crowded, maxLevel = OnWorldMapSceneExit, {}, data:GetMaxLevel()
   for _, name in pairs(data:GetKingList()) do

@@ -30,7 +30,7 @@ void AllianceUIPanel::Created() {
     });
     BindClick(m_buttonEnemyCity, &AllianceUIPanel::OnButtonEnemyCity);
     BindClick(m_buttonAllianceTime, [this] {
-        const auto note = [](const std::string& years) { return years + "年为期，胜算减" + years + "0%"; };
+        const auto note = [](const std::string& years) { return years + "年为期，把握减" + years + "0%"; };
         ScrollViewPanel::Show("选择结盟时间", {"1", "3", "5"}, {this, &AllianceUIPanel::SetAllianceTime}, {}, note);
     });
 }

@@ -34,7 +34,7 @@ std::string FateOf(const GeneralInfo& prisoner) {
     if (prisoner.IsActive) {
         const std::optional<int> chance = Affairs::ChanceToPersuade(prisoner.Name);
         if (!chance) return "";
-        return fmt::format("<color={}>劝降胜算{}%</color>", *chance < Slight ? "#7E241B" : "#2A5A4C", *chance);
+        return fmt::format("<color={}>劝降把握{}%</color>", *chance < Slight ? "#7E241B" : "#2A5A4C", *chance);
     }
     if (prisoner.Status == GeneralStatus::Executed) return "已处斩";
     return prisoner.Prisoner().empty() ? "已归顺" : "今年已处置";

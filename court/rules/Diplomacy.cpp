@@ -47,7 +47,7 @@ int ClosenessOf(const std::string& king) {
     return King(king).GetCloseness(PlayerKing());
 }
 
-// What the best gift in stock would add to an alliance's chance: "赠玉圭（胜算+3）".
+// What the best gift in stock would add to an alliance's chance: "赠玉圭（把握+3）".
 std::string AdviceToGive(const std::string& king) {
     constexpr int WorthNaming = 2; // nobody gives a treasure away for less
     const Names items = PlayerForce().GetObjects();
@@ -55,14 +55,14 @@ std::string AdviceToGive(const std::string& king) {
     const std::string best = *std::ranges::max_element(items, {}, &GiftOffer::LeastGain);
     const int now = ClosenessOf(king), then = std::min(now + GiftOffer::LeastGain(best), MostCloseness);
     const int gain = Share(then, ClosenessShare) - Share(now, ClosenessShare);
-    return gain < WorthNaming ? "赠礼增友好" : fmt::format("赠{}（胜算+{}）", best, gain);
+    return gain < WorthNaming ? "赠礼增友好" : fmt::format("赠{}（把握+{}）", best, gain);
 }
 
-// What a place of somebody's whom he dislikes would add to it, by the scripts' rules: "，取秦之城（每城胜算+6）".
+// What a place of somebody's whom he dislikes would add to it, by the scripts' rules: "，取秦之城（每城把握+6）".
 std::string AdviceToFight(const std::string& king) {
     const Values answer = LuaFunctionHelper::CallHook("Leagues.SharedFoes", {king});
     if (answer.size() < 2 || answer[0].Text().empty()) return "";
-    return fmt::format("，取{}之城（每城胜算+{}）", answer[0].Text(),
+    return fmt::format("，取{}之城（每城把握+{}）", answer[0].Text(),
                        Share(Utility::GetDataInt(answer[1].Text()), ClosenessShare));
 }
 
@@ -132,12 +132,12 @@ std::string AllianceOffer::Terms() const {
     const std::string cleverest = CleverestEnvoy();
     if (!cleverest.empty() && ShareOf(cleverest) > ShareOf(envoy)) better += "，改遣" + cleverest;
     if (time > 1) better += "，缩短盟期";
-    const std::string chance = fmt::format("使者{} + 友好{} - 盟期{}\n友好度{}，最高{}，每{}点添胜算1%。",
+    const std::string chance = fmt::format("使者{} + 友好{} - 盟期{}\n友好度{}，最高{}，每{}点添把握1%。",
                                            ShareOf(envoy), Share(closeness, ClosenessShare), 10 * time, closeness,
                                            MostCloseness, std::lround(1 / ClosenessShare));
     const std::string duties =
         fmt::format("{}年内互不相攻，{}出兵伐{}；我若攻{}，盟约作废。", time, partner, enemy, partner);
-    return chance + (Percent() < 100 ? "\n欲增胜算：" + better + "。" : "") + "\n" + duties;
+    return chance + (Percent() < 100 ? "\n欲增把握：" + better + "。" : "") + "\n" + duties;
 }
 
 int AllianceOffer::MostPercent() const {

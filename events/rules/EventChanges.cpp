@@ -81,6 +81,23 @@ void Note(Changes& changes, const ThingAwardData& award) {
     changes.gifts.push_back("「" + award.Name.Value + "」");
 }
 
+// Whom a result takes away from where he is.
+std::string Leaver(const auto&) {
+    return "";
+}
+
+std::string Leaver(const GeneralDeadData& death) {
+    return death.Name.Value;
+}
+
+std::string Leaver(const GeneralMoveData& move) {
+    return move.Name.Value;
+}
+
+std::string Leaver(const GeneralStatusData& joining) {
+    return joining.KingName.Particular().empty() || joining.KingName.Value == Player() ? "" : joining.Name.Value;
+}
+
 } // namespace
 
 std::string ChangesForPlayer(const Data& event) {
@@ -99,4 +116,19 @@ std::string ChangesForPlayer(const Data& event) {
     add("与", changes.foes, "为敌");
     add("得到", changes.gifts, "，已收入仓库");
     return Join(lines, "；");
+}
+
+std::string WordOnDeserted(const Data& event) {
+    Names leaving, places;
+    for (const ConditionData& entry : event.ListCondition)
+        VisitRecord(entry, [&](const auto& record) { leaving.push_back(Leaver(record)); });
+    const auto leaves = [&](const std::string& general) { return Holds(leaving, general); };
+    bool hasPrisoners = false;
+    for (const auto& [name, city] : DataManager::Instance().Citys) {
+        if (city->King() != Player() || !std::ranges::all_of(city->Generals, leaves)) continue;
+        places.push_back(name);
+        hasPrisoners |= !city->Prisons().empty();
+    }
+    if (places.empty()) return "";
+    return Join(places, "、") + "再无将镇守，将成无主之地" + (hasPrisoners ? "，狱中之人也会走脱" : "");
 }

@@ -28,14 +28,14 @@ end
 
 story.hear("马服之子", "history/马服之子")
 RecordController.Instance:SaveRecord(1)
-assert(story.answer(false, "history/马服之子-question"):find("长平便是死地"))
+assert(story.answer(true, "history/马服之子-question"):find("长平便是死地"))
 story.hear("廉颇守壁", "history/廉颇守壁")
 expect(awaitArrivals(), "邯郸长平怀")
 story.leapTo(-259)
 story.hear("长平坚壁", "history/长平坚壁")
 reload()
 story.hear("马服之子")
-story.answer(true)
+story.answer(false)
 story.hear("赵括将兵", "history/赵括将兵")
 expect(awaitArrivals(), "长平邯郸怀")
 

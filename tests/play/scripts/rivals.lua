@@ -26,8 +26,8 @@ end
 local closeness -- of 秦 to him
 
 local function chooseRealm()
-  tap("秦昭襄王 友好度" .. closeness .. " 胜算至多100%")
-  play.wait_for("胜算越高")
+  tap("秦昭襄王 友好度" .. closeness .. " 把握至多100%")
+  play.wait_for("把握越大")
   play.wait(0.6)
 end
 
@@ -35,7 +35,7 @@ local function plot(word)
   DASControl.Initialize(word)
   play.wait_for("遣谁为使？费国库")
   tap("ScrollViewPanel/m_buttonExample")
-  play.wait_for("选择目标势力")
+  play.wait_for("择一国用计")
   chooseRealm()
 end
 
@@ -55,10 +55,10 @@ play.shot("rivals-marks")
 play.key("Escape")
 play.wait(0.6)
 assert(seat.Money == 5000 and envoy.IsActive, "closing a list costs nothing")
-play.wait_for("选择目标势力")
+play.wait_for("择一国用计")
 play.shot("rivals-realms")
 chooseRealm()
-tap("魏冉 忠诚10 胜算100%")
+tap("魏冉 忠诚10 把握100%")
 hear("魏冉连夜出关", "rivals-plot")
 assert(mark.King == me and mark.Loyal == 70 and seat.Money == 3000 and not envoy.IsActive)
 road.expect(data:GetKingInfo("秦昭襄王"):GetCloseness(me), closeness - Rules.Plot.Offence)

@@ -125,9 +125,9 @@ local function countsHisMen()
 end
 hear(isChoosing)
 assert(not countsHisMen())
-control.HasCostDearly = true
+control.Toll = "Dearly"
 assert(countsHisMen())
-control.HasCostDearly = false
+control.Toll = ""
 
 for battle = 1, 9 do
   hear(function() return isChoosing() or isOver() end, 60)

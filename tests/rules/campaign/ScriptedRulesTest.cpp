@@ -4,6 +4,7 @@
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/Parties.h"
 #include "campaign/rules/Takeover.h"
 #include "campaign/rules/War.h"
 #include "config/Language.h"
@@ -313,6 +314,43 @@ TEST_F(ScriptedRules, WhoHasNeitherLandNorMenAttacksNobodyAnyMore) {
     }
 }
 
+TEST_F(ScriptedRules, TheBeatenKnockAtNoStrangersGate) {
+    const std::string goal = "离石", lost = "晋阳", home = "肤施";
+    for (const bool hasWayHome : {true, false}) {
+        BeginRealEra(1);
+        Game().CurrentKing = Zhao;
+        ASSERT_EQ(City(home).King(), Qin);
+        if (!hasWayHome) {
+            for (const std::string& name : Names(City(home).Generals)) General(name).SetCity("咸阳");
+            City(home).SetKing(Han);
+            OfficerOf(Han).SetCity(home);
+            for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+        }
+        const ArmyPtr army = Send("白起", goal);
+        army->CityFrom = lost;
+        army->Position = army->NextPosition = City(goal).Pos;
+        General("白起").SetSoldierCur(0), General("白起").SetKnightCur(0);
+        WarHandover war = Between(army, City(goal));
+        war.SetWinner(Side::Right);
+        Settle(war);
+        EXPECT_EQ(General("白起").IsServing(), hasWayHome);
+        if (hasWayHome) EXPECT_EQ(std::pair(army->State, army->CityTo), std::pair(int(ArmyInfo::Retreating), home));
+    }
+}
+
+TEST_F(ScriptedRules, ThePlayerHearsWhereHisBeatenCouldGo) {
+    const std::string goal = "肤施", lost = "咸阳", home = "离石", he = OfficerOf(Zhao).Name;
+    const ArmyPtr army = Send(he, goal);
+    army->CityFrom = lost;
+    army->Position = army->NextPosition = City(goal).Pos;
+    WarHandover war = Between(army, City(goal));
+    war.SetWinner(Side::Left);
+    Settle(war);
+    EXPECT_EQ(army->CityTo, lost) << "where it came from";
+    EXPECT_THAT(MapNews::Instance().Passing, testing::Contains(HasSubstr("改道" + home)));
+    EXPECT_THAT(DoubtsAbout(*army, "晋阳"), IsEmpty());
+}
+
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
     CityInfo& city = City(General("白起").City());
     const int works = city.Generals.size();
@@ -518,7 +556,7 @@ TEST_F(ScriptedRules, ThePrisonTellsWhenAndHowSurelySomebodyBreaksOut) {
     captive.SetCity(General(Zhao).City());
     captive.SetLoyal(50);
     EXPECT_THAT(Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name}),
-                HasSubstr("结束内政的那一夜，他会试着越狱，胜算18%"));
+                HasSubstr("结束内政的那一夜，他会试着越狱，把握18%"));
     FixChances(true);
     Game().CurrentMonth = 1;
     EXPECT_EQ(Evaluate("watched = SurrenderPrisoners.BreakOut "
@@ -810,7 +848,7 @@ Names ScenesOf(int year) {
 }
 
 TEST_F(ScriptedRules, ThePlayersKingGoesToHisRuinOnlyByHisOwnOrder) {
-    for (const auto& [goes, scene] : {std::pair(true, "一入武关"), {false, "武关空等"}}) {
+    for (const auto& [goes, scene] : {std::pair(false, "一入武关"), {true, "武关空等"}}) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = "楚怀王";
         EXPECT_THAT(ScenesOf(-299), ElementsAre("武关之约"));

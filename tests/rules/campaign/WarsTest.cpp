@@ -400,6 +400,15 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
     }
 }
 
+TEST(Wars, AreToldWithTheLossesThatThereWere) {
+    const struct {
+        int enemy, own;
+        std::string told;
+    } cases[] = {{35, 83, "Yong：歼敌35，折兵83。"}, {0, 44, "Yong：折兵44。"}, {35, 0, "Yong：歼敌35，未折一兵。"}};
+    for (const auto& [enemy, own, told] : cases)
+        EXPECT_EQ(TellBriefly({.parties = {{.men = enemy}, {.men = own}}, .outcome = "Yong"}), told);
+}
+
 TEST(Wars, TheSameResultBringsTheSameHoweverTheyEnd) {
     enum Way { Skipped, FoughtOut, GivenUp, AmongOthers };
     const struct {

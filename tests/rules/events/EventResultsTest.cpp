@@ -128,6 +128,27 @@ TEST(EventResults, ThePlayerReadsWhatTheyMeanToHim) {
               "Fan来投；Li归Wei；Bai亡故；Xian兵马补满；与Zhao结盟5年；与Wei为敌；得到「nag」，已收入仓库");
 }
 
+TEST(EventResults, ThePlayerIsWarnedOfPlacesThatWouldBeDeserted) {
+    const struct {
+        std::vector<ConditionData> results;
+        std::string place;
+    } cases[] = {
+        {{GeneralStatusData{Is("Wei"), Is("Meng")}}, "Yong"},
+        {{GeneralDeadData{Is("Meng")}}, "Yong"},
+        {{GeneralMoveData{Is("Meng"), Is("Xian")}}, "Yong"},
+        {{GeneralStatusData{Is("Qin"), Is("Meng")}}, ""},
+        {{GeneralDeadData{Is("Bai")}}, ""}, // his king stays there
+        {{GeneralDeadData{Is("Bai")}, GeneralDeadData{Is("Qin")}}, "Xian"},
+        {{GeneralDeadData{Is("Wei")}}, ""},
+    };
+    for (const auto& [results, place] : cases) {
+        SCOPED_TRACE(results.front().ToString());
+        FoundMap();
+        const std::string warning = WordOnDeserted(*Event(results));
+        EXPECT_EQ(warning.substr(0, warning.find("再无将")), place);
+    }
+}
+
 TEST(EventResults, EachKindChangesSomethingAndIsTold) {
     const struct {
         ConditionData result;

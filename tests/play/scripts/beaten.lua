@@ -1,0 +1,34 @@
+-- The player's men are beaten where they came from is lost: he is told in time. Others' beaten men at his gate are known as such.
+local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+local data = GamePublic.Instance.DataManager
+
+-- One general without men, who gets away; he sets out beside `from`, but came from `lost`.
+local function send(name, lost, from, to)
+  local general = data:GetGeneralInfo(name)
+  local king, post = general.King, data:GetCityInfo(general.City)
+  general.City = ""
+  post:FindMajorWise()
+  general.SoldierCur, general.KnightCur, general.CurHP, general.Escape = 0, 0, 2, -9
+  local army = ArmyControl(king, lost, name, "", 0, data:GetCityInfo(from).Pos, { name }, {})
+  army:MoveToCity(to)
+  play.wait_for(function() return play.can_tap("略过此战") end, 30)
+  return army.ArmyInfo
+end
+
+map.begin("赵武灵王")
+send("白起", "咸阳", "肤施", "离石")
+assert(play.sees("来者是败逃之将"))
+play.shot("beaten-page")
+play.tap("略过此战")
+road.reach("WarOutcome/m_buttonGoOn")
+play.tap("WarOutcome/m_buttonGoOn")
+play.wait(0.5)
+assert(map.isRunning(), "nobody asks about another king's men")
+
+local army = send("李兑", "咸阳", "离石", "肤施")
+play.tap("略过此战")
+road.reach("WarOutcome/m_buttonGoOn")
+play.tap("WarOutcome/m_buttonGoOn")
+play.wait_for("李兑部败退，正奔咸阳，而其地已属他人！点其军，改道")
+play.shot("beaten-notice")
+assert(map.isRunning() and army.CityTo == "咸阳")
