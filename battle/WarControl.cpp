@@ -27,6 +27,7 @@ void WarControl::Update() {
         if (const std::optional<Vec3> way = m_bout.pan.Step()) {
             StopFollowing();
             TrackCamera(m_cameraPosCur + *way);
+            KeepView();
         }
     }
     if (IsFighting()) {
@@ -66,9 +67,17 @@ Clock WarControl::GlideClock() const {
     return (IsFighting() || Phase() == WarPhase::Dead) && !isShown ? Clock::Unpaused : Clock::Real;
 }
 
+void WarControl::KeepView() {
+    constexpr float KeepSeconds = 10;
+    m_bout.keptView = m_cameraPosCur;
+    m_bout.keepSeconds = KeepSeconds;
+}
+
 void WarControl::MoveCamera(float seconds) {
-    constexpr float TurnsASecond = 1.5f, LookAroundSeconds = 4;
+    constexpr float Pull = 4, LookAroundSeconds = 4; // pull: it is there after some 5 / Pull seconds
+    const Vec3 speed = std::exchange(m_bout.cameraSpeed, {});
     m_restSeconds += seconds;
+    m_bout.keepSeconds -= seconds;
     if (Phase() == WarPhase::Magic || (DuelX() && m_restSeconds > LookAroundSeconds)) m_seeksFight = true;
     const bool restsOnSpeaker = m_bout.linesOpen > 0 && IsPause(); // he has just begun
     if (Phase() != WarPhase::Running || restsOnSpeaker || m_isCameraMoving) return;
@@ -80,7 +89,10 @@ void WarControl::MoveCamera(float seconds) {
         TrackCamera(GeneralOf(side).Position() + Vec3{0, 0, CameraRestZ});
     } else if (onlyWatches || m_seeksFight) {
         const Vec3 fight{FocusX(Side::Right, m_warScene->SeenShare()), 0, CameraFightZ};
-        TrackCamera(Lerp(m_cameraPosCur, fight, std::min(1.0f, TurnsASecond * seconds)));
+        const Vec3 goal = m_bout.keepSeconds > 0 && !onlyWatches && !DuelX() ? m_bout.keptView : fight;
+        // Gently off and gently in, without swinging past it.
+        m_bout.cameraSpeed = speed + ((goal - m_cameraPosCur) * Pull - speed * 2) * (Pull * seconds);
+        TrackCamera(m_cameraPosCur + m_bout.cameraSpeed * seconds);
     }
 }
 

@@ -9,6 +9,8 @@
 
 #include <optional>
 
+class Job;
+
 // The war that was handed over, and the field battle that is being fought in it. Its bases hold the hand-over, the men
 // with the hit checks, and the camera.
 //   SetGeneralName -> PreLoadResource -> WarState: Initialize, the opening, Update ... -> OnWarResult -> OnEndOver
@@ -31,11 +33,13 @@ public:
     // Builds the battle, standing still; takes it down.
     void Initialize();
     void UnInitialize();
-    // The camera's sweep and the first words; then it runs, or ends in a surrender.
+    // The camera's sweep, which a press cuts short, and the first words; then it runs, or ends in a surrender.
     void PlayOpening();
 
     // WarControl.cpp
     void Update();
+    // The player has chosen what he sees. For a while the battle gives it back after it has shown him something else.
+    void KeepView();
     WarPhase Phase() const { return m_statesManager.Current(); }
     void SetPhase(WarPhase phase) { m_statesManager.Enter(phase); }
     std::string state() const { return m_statesManager.CurrentName(); }
@@ -104,6 +108,9 @@ private:
         float moraleSeconds = 0, targetSeconds = 0; // since the last check
         int linesOpen = 0;
         int drumBeats = 0;
+        Vec3 keptView;
+        float keepSeconds = 0; // still to come
+        Vec3 cameraSpeed;      // on its way back; units a second
         bool hasResult = false, isHandedBack = false;
         std::vector<GeneralPtr> halved;
         DragPan pan;
@@ -115,7 +122,7 @@ private:
     void CreateSoldiers(Side side);
     void ApplyOpeningSkills();
     float StartX(Side side) const;
-    void GreetFromLeft();
+    Job ShowGenerals();
     void GreetFromRight();
     void EndOpening();
 

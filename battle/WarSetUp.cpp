@@ -13,6 +13,8 @@
 #include "core/TimerManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Clock.h"
+#include "engine/Job.h"
+#include "engine/input/Input.h"
 #include "ui/Doors.h"
 #include "world/GamePublic.h"
 
@@ -30,8 +32,15 @@ constexpr float SweepSeconds = 1;
 constexpr int DemandsSurrenderText = 231, SurrendersText = 232, AcceptsSurrenderText = 233, ChallengeText = 234;
 
 void Tire(GeneralInfo& general) {
-    general.SetTired(general.Tired() + RandomInt(10, 30));
-    if (general.Tired() > 60) general.SetMorale(general.Morale() - (general.Tired() > 90 ? RandomInt(5, 10) : 5));
+    general.SetTired(general.Tired() + RandomInt(LeastTiring, MostTiring + 1));
+    if (general.Tired() > WearyAbove)
+        general.SetMorale(general.Morale() - (general.Tired() > ExhaustedAbove ? RandomInt(5, 10) : 5));
+}
+
+// One press passes all that would follow until somebody speaks.
+Job RestUntilPressed(float seconds) {
+    const double end = Time::Now(Clock::Real) + seconds;
+    while (Time::Now(Clock::Real) < end && !Input::AnyWentDown()) co_await NextFrame();
 }
 
 } // namespace
@@ -190,21 +199,27 @@ void WarControl::ApplyOpeningSkills() {
 
 void WarControl::PlayOpening() {
     SetPhase(WarPhase::Beginning);
-    const auto sweep = [this] {
-        SetCameraMoveIn({StartX(Side::Left), 0, CameraRestZ}, SweepSeconds, [this] { GreetFromLeft(); });
-    };
-    TimerManager::Instance().WaitForSeconds(0.5f, {m_warScene, sweep});
+    StartJob(m_warScene, ShowGenerals());
 }
 
 // When both strategists have talked the other general into giving up, the computer's was first.
-void WarControl::GreetFromLeft() {
-    const auto sweep = [this] {
-        SetCameraMoveIn({StartX(Side::Right), 0, CameraRestZ}, SweepSeconds, [this] { GreetFromRight(); });
+Job WarControl::ShowGenerals() {
+    const auto sweepTo = [this](Side side) {
+        SetCameraMoveIn({StartX(side), 0, CameraRestZ}, SweepSeconds);
+        return RestUntilPressed(SweepSeconds);
     };
-    if (Wise.left.IsSurrender || Wise.right.IsSurrender)
-        Speak(Side::Left, Wise.left.IsSurrender ? DemandsSurrenderText : SurrendersText, sweep);
-    else
-        TimerManager::Instance().WaitForSeconds(2, {m_warScene, sweep});
+    co_await RestUntilPressed(0.5f);
+    co_await sweepTo(Side::Left);
+    if (Wise.left.IsSurrender || Wise.right.IsSurrender) {
+        bool hasSpoken = false;
+        Speak(Side::Left, Wise.left.IsSurrender ? DemandsSurrenderText : SurrendersText, [&] { hasSpoken = true; });
+        while (!hasSpoken) co_await NextFrame();
+    } else {
+        co_await RestUntilPressed(2);
+    }
+    co_await sweepTo(Side::Right);
+    co_await NextFrame(); // or the press would close the line too
+    GreetFromRight();
 }
 
 void WarControl::GreetFromRight() {

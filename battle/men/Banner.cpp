@@ -1,5 +1,6 @@
 #include "battle/men/Banner.h"
 
+#include "core/TimerManager.h"
 #include "engine/Clock.h"
 #include "engine/draw/Canvas.h"
 
@@ -9,6 +10,7 @@ namespace {
 constexpr Vec2 PoleFoot{30, -70}, PoleFootOnCar{137, -62};
 constexpr Vec2 LettersMiddle{33, -140}, BelowMiddle{33, -103}, LetterBox{62, 56}; // from the pole's foot
 constexpr float LettersSize = 42, BelowSize = 25, PairSize = 28;
+constexpr float RimWidth = 4, AidesSize = 0.7f;
 constexpr float SwayDegrees = 1.6f, SwaysASecond = 0.4f, SinkSeconds = 0.9f;
 
 } // namespace
@@ -29,6 +31,10 @@ Object& Banner::AddTo(Object& man, const Standard& standard, Side side, float sc
     write(banner.m_below, standard.below, BelowSize);
     banner.m_foot = standard.isOnChariot ? PoleFootOnCar : PoleFoot;
     banner.m_phase = float(side);
+    if (standard.isAides) banner.m_size = AidesSize;
+    // Each in a step of its own, after the battle's first ones, which have enough to do.
+    const auto rim = [&banner, side] { banner.m_rim = banner.m_cloth->Rimmed(SideRims[side], RimWidth); };
+    TimerManager::Instance().Yield(4 * int(side), {banner, rim});
     return banner.Owner();
 }
 
@@ -39,11 +45,13 @@ void Banner::Step() {
 
 void Banner::Draw(Canvas& canvas, float) {
     canvas.Tint(Palette::White.WithAlpha(1 - m_sunk * m_sunk));
-    canvas.Transform(Affine::Move(m_foot) * Affine::Turn(3 + SwayDegrees * std::sin(m_phase) + 80 * m_sunk * m_sunk));
+    canvas.Transform(Affine::Move(m_foot) * Affine::Turn(3 + SwayDegrees * std::sin(m_phase) + 80 * m_sunk * m_sunk) *
+                     Affine::Scale({m_size, m_size}));
     const auto draw = [&](const Picture& picture, Color color) {
         const Vec2 size = picture.Size(), anchor = picture.Anchor();
         canvas.Draw(picture, {-anchor.x, anchor.y - size.y, size.x, size.y}, {.color = color});
     };
+    if (m_rim) draw(*m_rim, Palette::White);
     draw(*m_cloth, m_color);
     draw(*m_pole, Palette::White);
     // The letters read the same whichever way he rides.

@@ -16,9 +16,11 @@ private:
     void Step() override;
 
     PicturePtr m_cloth, m_pole;
+    PicturePtr m_rim; // none yet in the first steps
     TextLayout m_letters, m_below;
     Color m_color, m_ink;
     Vec2 m_foot;
+    float m_size = 1; // an aide's is smaller
     float m_phase = 0, m_sunk = 0;
     bool m_isSinking = false;
 };

@@ -44,7 +44,9 @@ GeneralControl& GeneralControl::Make(const std::string& name, Side side, Vec3 po
     general.m_generalInfo = DataManager::Instance().GetGeneralInfo(name);
     general.m_isAide = isAide;
     general.m_speed = RidingSpeed(info);
-    general.m_body = ManBody::AddTo(general.Owner(), LookOfGeneral(info, side, WarControl::Instance().Liveries[side]));
+    Look look = LookOfGeneral(info, side, WarControl::Instance().Liveries[side]);
+    look.standard.isAides = isAide;
+    general.m_body = ManBody::AddTo(general.Owner(), look);
     general.LearnSpells();
     general.TakeStand();
     return general;
@@ -205,10 +207,9 @@ void GeneralControl::Fall() {
 
 void GeneralControl::EndDying() {
     WarControl& war = WarControl::Instance();
-    if (m_isAide)
-        (side == Side::Left ? war.m_aideLeft : war.m_aideRight) = nullptr;
-    else
-        war.OnWarResult(side, false);
+    if (!m_isAide) return war.OnWarResult(side, false);
+    (side == Side::Left ? war.m_aideLeft : war.m_aideRight) = nullptr;
+    war.ReturnToFight();
 }
 
 void GeneralControl::PlayAnimationAttack() {

@@ -56,9 +56,13 @@ Livery ToldApart(const Livery& livery, const Livery& from) {
     return Difference(Red, from) > Difference(Teal, from) ? Red : Teal;
 }
 
-std::string WornAs(const Livery& livery) {
+std::string HexOf(Color color) {
     const auto part = [](float share) { return int(std::lround(255 * share)); };
-    return fmt::format(",blue,#{:02x}{:02x}{:02x}", part(livery.cloth.r), part(livery.cloth.g), part(livery.cloth.b));
+    return fmt::format("#{:02x}{:02x}{:02x}", part(color.r), part(color.g), part(color.b));
+}
+
+std::string WornAs(const Livery& livery) {
+    return ",blue," + HexOf(livery.cloth);
 }
 
 // The ranks are not all one man: over "spear" the second wears "2.spear", where there is such a skin.
@@ -116,7 +120,8 @@ Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side, const Liver
     if (own) dress.dead = kind.Dead;
 
     const std::string skin = dress.wear = InRank(man, dress.wear);
-    const std::string colours = WornAs(livery) + (side == Side::Left ? "" : ",pennant"); // for eyes that see no colour
+    const std::string colours = WornAs(livery) + ",rim" + HexOf(SideRims[side]) +
+                                (side == Side::Left ? "" : ",pennant"); // for eyes that see no colour
     dress.wear += (dress.figure == "rider" ? coat : "") + colours;
     if (kind.IsHorse || !isCavalry || dress.figure != "infantry")
         return {kind.IsHorse ? Look::Rider : Look::Foot, side, dress};

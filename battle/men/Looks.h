@@ -19,11 +19,14 @@ struct Livery {
     Color cloth, ink;
 };
 
+// Around each man and banner: in a melee it tells the sides apart, whatever their cloth.
+constexpr PerSide<Color> SideRims{Color::Hex(0x7A1410), Color::Hex(0xFFF6DC)};
+
 // A general's banner.
 struct Standard {
     std::string letters, below; // his realm's and his surname; or his surname and nothing
     Color cloth, ink;
-    bool isOnChariot = false;
+    bool isOnChariot = false, isAides = false;
 };
 
 struct Look {

@@ -20,6 +20,11 @@ constexpr float SoldierAttackSeconds = 1.2f; // the swing, after the pause befor
 // strategist.
 float SoldierCoolDown(float attackSpeed, std::optional<int> edge, int difficulty, int toughness);
 
+// What a battle adds to the fatigue of the player's general, out of 100; above these he begins it with less morale. The
+// computer's never tire.
+constexpr int LeastTiring = 10, MostTiring = 29;
+constexpr int WearyAbove = 60, ExhaustedAbove = 90;
+
 // The sword gauge so many seconds later. It runs down while he leaves the field.
 float FilledSword(float sword, const GeneralInfo& general, const WiseFlags& skills, bool isLeaving, float seconds);
 

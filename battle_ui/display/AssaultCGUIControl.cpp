@@ -45,7 +45,7 @@ void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, Side place) {
 void AssaultCGUIControl::Step() {
     if (Time::StepCount() == m_openedInStep) return; // that press gave the order
     if (Input::AnyWentDown()) DropPicture();
-    constexpr float ShineThrough = 0.4f;
+    constexpr float ShineThrough = 0.15f;
     if (!m_line) m_line = DialoguePanel::Instance();
     if (!*m_line || !WarControl::Instance().IsPause()) {
         for (Ref<Object> part : std::exchange(m_flourish, {})) part->SetActive(false);

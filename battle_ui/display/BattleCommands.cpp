@@ -347,6 +347,7 @@ void BattleCommands::Pan(float right, float up) {
     if (War().Phase() != WarPhase::Running || War().m_isCameraMoving) return;
     War().StopFollowing();
     War().TrackCamera(War().m_cameraPosCur + Vec3{right, 0, up} * UnitsAStep);
+    War().KeepView();
 }
 
 void BattleCommands::OnButtonSpeedUp() {

@@ -69,6 +69,7 @@ void BattleMinimap::Dragged(const PointerEvent& event) {
     const float x = std::clamp(point.x, -FrameReach.x, FrameReach.x),
                 y = std::clamp(point.y, -FrameReach.y, FrameReach.y);
     war.SetCameraPosition({x * MAN_POS_MAX_X / FrameReach.x, 0, y * MAN_POS_MAX_Z / FrameReach.x});
+    war.KeepView();
 }
 
 void BattleBalance::Draw(Canvas& canvas, Vec2 size, ControlState, float) {

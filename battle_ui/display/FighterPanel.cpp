@@ -158,15 +158,20 @@ void FighterPanel::WarnOfSpell() {
     constexpr float NearlyFull = 0.6f * FullSword, NearUnits = 450;
     const WarControl& war = WarControl::Instance();
     if (!m_threat || !m_textThreat || m_side != Side::Left || !war.leftGeneral) return;
-    if (!m_special.empty() && war.IsFighting() && war.leftGeneral->DistanceTo(*war.rightGeneral) < NearUnits) {
-        m_threat->SetActive(true);
-        m_textThreat->SetText(war.rightGeneral->m_isMagicCheck ? m_special : m_special + m_danger);
-        return;
-    }
+    if (!m_special.empty() && war.IsFighting() && war.leftGeneral->DistanceTo(*war.rightGeneral) < NearUnits)
+        return Warn(war.rightGeneral->m_isMagicCheck ? m_special : m_special + m_danger);
     const bool isNear = war.IsFighting() && war.m_leftGeneralSword >= NearlyFull && !war.Wise.left.IsSealMagic;
     const auto magic = isNear && !war.leftGeneral->IsLeaving() ? war.leftGeneral->SpellAtHand() : nullptr;
-    m_threat->SetActive(magic != nullptr);
-    if (magic) m_textThreat->SetText(WordOnThreat(*magic, !war.rightSoliders.empty()));
+    Warn(magic ? WordOnThreat(*magic, !war.rightSoliders.empty()) : "");
+}
+
+// Whole until it can have been read, for it covers a part of the field; then its first line.
+void FighterPanel::Warn(const std::string& text) {
+    constexpr float ReadingSeconds = 6;
+    const double now = Time::Now(Clock::Unpaused);
+    if (std::exchange(m_warning, text) != text) m_warnedTime = now;
+    m_threat->SetActive(!text.empty());
+    m_textThreat->SetText(now - m_warnedTime < ReadingSeconds ? text : text.substr(0, text.find('\n')));
 }
 
 // The hilt of a full one fades out and in.

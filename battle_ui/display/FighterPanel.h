@@ -40,10 +40,13 @@ private:
     void ShowSword(float sword);
     void LearnSpecialAttacks();
     void WarnOfSpell();
+    void Warn(const std::string& text);
     void OnButtonFace();
 
     Side m_side = Side::None;
     std::string m_special, m_danger; // what the enemy does to a general who comes near; mostly empty
+    std::string m_warning;
+    double m_warnedTime = 0;
     GeneralPtr m_general;
     std::vector<Note> m_notes;
     float m_swordTime = 0; // seconds into a blink

@@ -91,7 +91,7 @@ std::string KeyOf(Advice advice) {
 } // namespace
 
 void OrderHints::LateStep() {
-    constexpr float FreshMenSeconds = 12, SpecialSeconds = 8;
+    constexpr float FreshMenSeconds = 12, SpecialSeconds = 8, ReadingSeconds = 10;
     const WarControl& war = WarControl::Instance();
     if (!war.rightGeneral || !war.leftGeneral) return;
     const double now = Time::Now(Clock::Real);
@@ -100,26 +100,32 @@ void OrderHints::LateStep() {
     const bool isSpecial = Own().State() == ManState::MagicExtend || war.leftGeneral->State() == ManState::MagicExtend;
     if (isSpecial && !std::exchange(m_hasSeenSpecial, true)) m_specialUntil = now + SpecialSeconds;
     const int waiting = now < m_specialUntil ? SpecialAttack : now < m_freshMenUntil ? CalledUp : WhatWaitingIs();
-    if (std::exchange(m_waitingShown, waiting) != waiting || waiting == CalledUp) // his points run down meanwhile
+    const bool isNews = std::exchange(m_waitingShown, waiting) != waiting;
+    if (isNews || waiting == CalledUp) // his points run down meanwhile
         m_textWaiting->SetText(WordOn(Waiting(waiting)));
     m_hasBegun |= war.IsFighting();
-    FollowAdvice();
+    // They cover a part of the field, so they go once they can have been read; a pause leaves time for that.
+    const double fought = Time::Now(Clock::Unpaused);
+    if (FollowAdvice() || !m_hasBegun) m_adviceUntil = fought + ReadingSeconds;
+    if (isNews || !m_hasBegun) m_waitingUntil = fought + ReadingSeconds;
     const auto* display = Owner().GetAbove<BattleFightPanel_New>();
     const bool isAlarmed = display && display->m_alarm && display->m_alarm->Active(); // in the same place
     Owner().GetOrAdd<Box>().Alpha = isAlarmed ? 0 : 1;
     // One at a time, or they contradict each other. What has just happened comes first.
-    m_advice->SetActive(m_isAdvising && waiting != CalledUp && waiting != SpecialAttack);
-    m_waiting->SetActive(waiting != NoLonger && !m_advice->Active());
+    m_advice->SetActive(m_isAdvising && fought < m_adviceUntil && waiting != CalledUp && waiting != SpecialAttack);
+    m_waiting->SetActive(waiting != NoLonger && fought < m_waitingUntil && !m_advice->Active());
 }
 
-void OrderHints::FollowAdvice() {
+// Whether it is another than before.
+bool OrderHints::FollowAdvice() {
     const Advice advice = GamePublic::Instance().IsAutoFight ? Advice::None : AdviseNow(WarControl::Instance());
     const Advice before = std::exchange(m_advised, advice);
     m_textAdvice->SetText(WordsOn(advice)); // fresh men may have come meanwhile
-    if (advice == before) return;
+    if (advice == before) return false;
     if (HasDone(before) && !Preferences::GetInt(KeyOf(before))) {
         Preferences::SetInt(KeyOf(before), 1);
         Preferences::Save();
     }
     m_isAdvising = advice != Advice::None && !Preferences::GetInt(KeyOf(advice));
+    return true;
 }

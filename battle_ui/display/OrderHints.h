@@ -14,11 +14,12 @@ public:
 
 private:
     void LateStep() override;
-    void FollowAdvice();
+    bool FollowAdvice();
 
     Advice m_advised = Advice::None;
     int m_waitingShown = -1, m_enemyMen = 0;
     bool m_isAdvising = false, m_hasBegun = false, m_hasSeenSpecial = false;
     double m_freshMenUntil = 0, m_specialUntil = 0;
+    double m_adviceUntil = 0, m_waitingUntil = 0; // on the unpaused clock
 };
 ELEMENTS(OrderHints, m_waiting, m_advice, m_textWaiting, m_textAdvice)

@@ -2,6 +2,7 @@
 
 #include "battle/BattlePorts.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/Pace.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/WarReport.h"
 #include "config/LuaDataManager.h"
@@ -75,6 +76,11 @@ std::string WordOnPlanAtWork(int plan) {
     if (end == words.npos) return words;
     const size_t start = words.rfind("（", end);
     return words.erase(start, end + Chance.size() - start);
+}
+
+std::string WordOnFatigue(const GeneralInfo& own) {
+    if (own.Tired() + LeastTiring <= WearyAbove) return "";
+    return fmt::format("{}疲劳{}，出战则损士气；敌将不计疲劳", own.Name, own.Tired());
 }
 
 std::string WordOnThreat(const DataMagic& magic, bool hasMen) {

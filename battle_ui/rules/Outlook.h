@@ -40,6 +40,8 @@ struct SpecialThreat {
 SpecialThreat SpecialThreatOf(const GeneralInfo& enemy, const GeneralInfo& own);
 // "敌将近身使「大辟」，或一击致命"; or empty.
 std::string WordOnSpecialAttacks(const GeneralInfo& enemy, const GeneralInfo& own);
+// What another battle does to the player's general, who has fought often of late; empty if it does nothing yet.
+std::string WordOnFatigue(const GeneralInfo& own);
 // What the defence of his place does for whoever holds one. Empty when that is nothing.
 std::string WordOnWalls(int own, int enemy);
 // Whose troop kind beats the other's: "我剑士克敌弩手"; empty if neither does.

@@ -165,7 +165,8 @@ void BattleSelectPanel_New::ShowOutlook() {
     const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
     Names words;
     if (enemy && enemy->IsActive && own && own->IsActive)
-        words = {Warn(WordOnWeary(War(), *own)), Warn(WordOnSpecialAttacks(*enemy, *own)), WordOnFreshMen(*enemy),
+        words = {Warn(WordOnWeary(War(), *own)), Warn(WordOnSpecialAttacks(*enemy, *own)),
+                 World::Current().IsTournament() ? "" : WordOnFatigue(*own), WordOnFreshMen(*enemy),
                  WordOnGround(*own, *enemy)};
     std::erase(words, "");
     words.resize(std::min(words.size(), MostWords));

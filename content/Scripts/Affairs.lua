@@ -274,12 +274,13 @@ local function chanceToYield(captor, prisoner, loyal)
   if prisoner.Constancy >= rules.Unshakeable and not isMasterless then return 0 end
 
   local ruler, parent = data.Generals[captor.Name], data.Generals[prisoner.Blood]
-  local chance = Realm.ByDifficulty(rules.Base) - rules.Constancy * prisoner.Constancy - floor(rules.TenLoyal * (loyal or prisoner.Loyal) / 10)
+  local base = captor.Name == game.CurrentKing and rules.Base or rules.BaseForComputer
+  local chance = Realm.ByDifficulty(base) - rules.Constancy * prisoner.Constancy - floor(rules.TenLoyal * (loyal or prisoner.Loyal) / 10)
     + Realm.Divide(ruler.Intellect - rules.UsualIntellect, rules.IntellectForPoint)
   if isMasterless then
     chance = chance + rules.Masterless
   elseif captor.Name == game.CurrentKing then
-    chance = chance - floor(rules.PlayersPlace * captor.Citys.Count)
+    chance = chance - floor(Realm.ByDifficulty(rules.PlayersPlace) * captor.Citys.Count)
   else -- people side with the winner
     chance = chance + Realm.Within(captor.Citys.Count - master.Citys.Count, { from = 0, to = game.YearsPlayed })
   end
@@ -297,23 +298,28 @@ local function chanceToBreakOut(prisoner)
   return base + floor((100 - prisoner.Loyal) / rules.LoyalForPoint)
 end
 
--- What the chance hangs on.
+-- What the chance hangs on, and whether it is worth asking him again.
 local function termsOfYielding(captor, prisoner)
-  local rules, name = Rules.Persuasion, prisoner.Name
-  local loyal, constancy = prisoner.Loyal, prisoner.Constancy
-  local nature = ("%s：气节%d（满%d），忠诚%d。"):format(name, constancy, rules.Unshakeable, loyal)
-  if chanceToYield(captor, prisoner, 0) <= 0 then return nature .. "故国尚在，终不肯降。" end
-  while chanceToYield(captor, prisoner, loyal) <= 0 do loyal = loyal - 1 end
-  local worn = ("每拒一次，忠诚减%d"):format(rules.LoyalWorn)
-  if loyal < prisoner.Loyal then return nature .. ("忠诚降至%d方可劝；%s。"):format(loyal, worn) end
-  return nature .. "二者越低，越肯归顺；" .. worn .. "。"
+  local rules, loyal = Rules.Persuasion, prisoner.Loyal
+  local nature = ("气节%d（满%d）、忠诚%d"):format(prisoner.Constancy, rules.Unshakeable, loyal)
+  if chanceToYield(captor, prisoner, 0) <= 0 then return nature .. "：故国尚在，终不肯降。\n" end
+  local chance = max(0, chanceToYield(captor, prisoner, prisoner.IsActive and loyal - rules.LoyalWorn or loyal))
+  local again = (prisoner.IsActive and "今年若拒，" or "") .. ("明年把握%d%%。"):format(chance)
+  return nature .. "，越低越肯降；我疆土越广，越不肯降。\n" .. again
+end
+
+-- What else he is good for, while his king could want him back.
+local function usesOf(prisoner)
+  if not Realm.IsComputer(prisoner.King) or not data.Kings[prisoner.King] then return "" end
+  local state = Realm.StateOf(prisoner.King)
+  return ("留着有用：%s攻我不下而求和，会出钱赎他；%s若囚我将，新年可换。"):format(state, state)
 end
 
 -- For the player, of a captive in one of his places.
 function SurrenderPrisoners.Terms(kingName, name)
   local prisoner = data.Generals[name]
   local watch = ("结束内政的那一夜，他会试着越狱，把握%d%%。"):format(chanceToBreakOut(prisoner))
-  return termsOfYielding(data.Kings[kingName], prisoner) .. "\n" .. watch
+  return Realm.Lines({ termsOfYielding(data.Kings[kingName], prisoner) .. watch, usesOf(prisoner) })
 end
 
 function SurrenderPrisoners.SurrenderPrisoners(kingName, name)
@@ -391,12 +397,20 @@ function OnInternamAffairsExit.HandleKing(kingName, known)
   return Realm.Chance(Rules.Plot.Computer) and Plots.Scheme(king) or nil
 end
 
--- Against common enemies, and a player who has grown large. Who would have to fight his way there stays at home.
+-- Against common enemies, and a player who has grown large. Who would have to fight his way there stays at home, and so do
+-- the last whom a ruler and his passes need; the strongest have set out first.
 local function gatherTroops()
   WorldMapControl.ConcentrateTroops()
-  for _, army in pairs(data.Armys) do
-    local control = Realm.IsComputer(army.King) and army.State == Realm.Marching and army.ArmyCtrl
-    if control and control:PlacesInTheWay(army.CityTo).Count > 0 then control:MoveToCity(army.CityFrom) end
+  local survey = Survey.New()
+  for i = #survey.columns, 1, -1 do
+    local column = survey.columns[i]
+    local army, home = column.army, survey:Place(column.army.CityFrom)
+    local isOurs = Realm.IsComputer(army.King) and army.State == Realm.Marching
+    local isNeeded = isOurs and home and home.king == army.King and survey:IsHeart(home) and survey:IsHeldByFew(home)
+    if isNeeded or isOurs and home and army.ArmyCtrl:PlacesInTheWay(army.CityTo).Count > 0 then
+      army.Money = 0 -- what it took along is still in the place's treasury
+      survey:Redirect(column, home)
+    end
   end
 end
 

@@ -18,15 +18,13 @@ local function isPlayerOnlyRaided(king)
   return isPlayerAtPeace() or yearsOpen > 0 and yearsOpen % Realm.ByDifficulty(Rules.Player.EveryYears) ~= 0
 end
 
--- Held by fewer than such neighbours call for.
-local function isOpen(council, place) return council.survey:CountDefenders(place) < council.survey:Guard(place) end
+local function isFoe(king) return king:GetCloseness(game.CurrentKing) <= Rules.Want.FoeUpTo end
 
 -- How many armies the player may meet this year. In peace it is one; in his first year only from whom he has made his foe,
 -- or where he has left too few: `target`, or nil.
 local function armiesThisYear(council, target)
   if isPlayerOnlyRaided(council.king) then
-    local isFoe = council.king:GetCloseness(game.CurrentKing) <= Rules.Want.FoeUpTo
-    return (game.YearsPlayed > 0 or isFoe or target and isOpen(council, target)) and 1 or 0
+    return (game.YearsPlayed > 0 or isFoe(council.king) or target and council.survey:IsHeldByFew(target)) and 1 or 0
   end
   local rules = Rules.Player
   local more = Realm.IsAvenger(council.king, game.CurrentKing) and Realm.ByDifficulty(rules.AvengersArmies) or 0
@@ -84,15 +82,19 @@ local function grudge(council, otherName)
   return factor
 end
 
--- A captured ruler ends the campaign: his seat is the last that they come for.
-local function isSparedSeat(target)
-  return target.king == game.CurrentKing and target.name == game.DataManager.Generals[target.king].City
-    and (isPlayerAtPeace() or Realm.PlayerPlaces() > Rules.Player.SeatSparedAbove)
+-- A captured ruler ends the campaign: his seat is the last that they come for. But no foe next door overlooks that he sits
+-- there nearly alone, unless the game is easy.
+local function isSparedSeat(council, target)
+  if target.king ~= game.CurrentKing or not council.survey:IsSeat(target) then return false end
+  local rules, places = Rules.Player, Realm.PlayerPlaces()
+  local isTempting = isFoe(council.king) and council.survey:IsHeldByFew(target)
+  if isTempting and places <= Realm.ByDifficulty(rules.OpenSeatSparedAbove) then return false end
+  return places > rules.SeatSparedAbove or game.YearsPlayed < Realm.ByDifficulty(rules.SeatSparedYears)
 end
 
 -- 0 for what is never a target.
 local function want(council, target, ownNeighbours)
-  if game:CheckIsFuben(target.name) or isSparedSeat(target) then return 0 end
+  if game:CheckIsFuben(target.name) or isSparedSeat(council, target) then return 0 end
   if target.king == game.CurrentKing and not council.isMaster and isRepulsed(target.name, Rules.Player.HeldYears) then return 0 end
   local rules, survey = Rules.Want, council.survey
   local sum = 1 + rules.OwnNeighbour * ownNeighbours
@@ -145,9 +147,9 @@ local function musterAgainstPlayer(council, spares, target)
   local rules, defenders = Rules.Player, council.survey:Defenders(target)
   if not mayAttackPlayer(council, target) then return end
   if Realm.AttacksOn(target.record) > 0 or #spares < Rules.Attack.Least then return end
-  local least = 1
+  local least = council.survey:IsSeat(target) and Realm.ByDifficulty(rules.LeastForSeat) or 1
   while game.Difficulty > 0 and WorldMapControl.IsOutnumbered(least, #defenders) do least = least + 1 end
-  local isRaid = isPlayerOnlyRaided(council.king) and (game.Difficulty == 0 or not isOpen(council, target))
+  local isRaid = isPlayerOnlyRaided(council.king) and (game.Difficulty == 0 or not council.survey:IsHeldByFew(target))
   local caution = isRaid and Realm.Draw(rules.RaidCaution) or Realm.ByDifficulty(rules.Caution) + Realm.Draw(rules.Misjudged)
   for size = least, min(#spares, ArmyInfo.MostGenerals, council.survey:Size(target) + Realm.ByDifficulty(rules.Outnumber)) do
     for first = #spares - size + 1, 1, -1 do
@@ -229,7 +231,7 @@ local function findGoals(council, plans)
     isPlanned[plan.target] = true
   end
   for _, place in ipairs(council.places) do
-    if not isRally[place] and survey:CountDefenders(place) < survey:Guard(place) then goals[#goals + 1] = place end
+    if not isRally[place] and survey:IsHeldByFew(place) then goals[#goals + 1] = place end
   end
   return goals
 end

@@ -211,8 +211,8 @@ function Armies.Flee()
   end
 end
 
--- Drawn by place: large realms act often, and so do crowded ones. The player's places don't count, or the others would
--- think the less the more he rules.
+-- Drawn by place: large realms act often, and so do crowded ones and whoever has a defeat by the player to avenge, however
+-- little land that has left him. The player's places don't count, or the others would think the less the more he rules.
 local function drawCouncil(survey)
   local rulers, thinks = {}, {}
   for _, place in ipairs(survey:All()) do
@@ -220,6 +220,12 @@ local function drawCouncil(survey)
     if thinks[kingName] == nil then thinks[kingName] = Realm.IsComputer(kingName) end
     if thinks[kingName] then
       for _ = 1, survey:IsCrowded(place) and Rules.Gathering.CrowdVoices or 1 do rulers[#rulers + 1] = kingName end
+    end
+  end
+  for _, kingName in ipairs(data:GetKingList():ToTable()) do
+    local isAvenger = Realm.IsComputer(kingName) and Realm.IsAvenger(kings[kingName], game.CurrentKing)
+    for _ = kings[kingName].Citys.Count + 1, isAvenger and Realm.ByDifficulty(Rules.Player.AvengersVoices) or 0 do
+      rulers[#rulers + 1] = kingName
     end
   end
   return Realm.Pick(rulers)

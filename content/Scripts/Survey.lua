@@ -16,7 +16,7 @@ end
 
 -- `columns` are the armies in play: { army, king, to }.
 function Survey.New()
-  local survey = setmetatable({ places = {}, allies = {}, bound = {}, columns = {} }, Survey)
+  local survey = setmetatable({ places = {}, allies = {}, guards = {}, bound = {}, columns = {} }, Survey)
   for _, army in pairs(armies) do
     if army.State ~= Realm.Removed then note(survey, army) end
   end
@@ -30,7 +30,7 @@ function Survey:Place(name)
   local record = places[name]
   place = record and { -- with room for what is read later: a table that grows is built anew
     record = record, name = name, king = record.King,
-    neighbours = false, names = false, size = false, garrison = false, able = false, foreigners = false,
+    neighbours = false, names = false, size = false, garrison = false, able = false, foreigners = false, least = false,
   }
   self.places[name] = place
   return place
@@ -149,13 +149,63 @@ local function foreigners(survey, place)
   return around
 end
 
+-- A computer king with land enough does, until he holds half of all places: then he needs every man for the rest.
+local function guardsHimself(survey, kingName)
+  local guards, king = survey.guards, kings[kingName]
+  if guards[kingName] == nil then
+    guards[kingName] = Realm.IsComputer(kingName) and king.Citys.Count >= Rules.Guard.SeatFrom and not Realm.IsMaster(king)
+  end
+  return guards[kingName]
+end
+
+-- A pass on the way to such a king.
+local function isGate(survey, place)
+  if not guardsHimself(survey, place.king) or not place.record:IsPass() then return false end
+  for _, neighbour in ipairs(survey:Neighbours(place)) do
+    if neighbour.king == place.king and survey:IsSeat(neighbour) then return true end
+  end
+  return false
+end
+
+-- How many its king keeps there, whoever lives next door.
+local function leastGuard(survey, place)
+  if place.least then return place.least end
+  local rules = Rules.Guard
+  place.least = isGate(survey, place) and rules.Gate or rules.Least
+  if survey:IsSeat(place) then
+    place.least = rules.Seat + (guardsHimself(survey, place.king) and floor(kings[place.king].Citys.Count / rules.PlacesForSeat) or 0)
+  end
+  return place.least
+end
+
+-- Where such a king is, and the passes on the way to him.
+function Survey:IsHeart(place) return guardsHimself(self, place.king) and leastGuard(self, place) > Rules.Guard.Least end
+
+-- By fewer than such neighbours call for. In the heart of a realm nobody counts who has no men left.
+function Survey:IsHeldByFew(place)
+  local beaten = 0
+  if self:IsHeart(place) then
+    for _, general in ipairs(Realm.Generals(namesIn(place))) do
+      if Realm.Men(general) < Rules.March.MenForGeneral then beaten = beaten + 1 end
+    end
+  end
+  return self:CountDefenders(place) - beaten < self:Guard(place)
+end
+
 -- How many must stay there, if `target` (or nil) is to be attacked.
 function Survey:Guard(place, target)
   local rules, most = Rules.Guard, 0
   for _, foreigner in ipairs(foreigners(self, place)) do
     if foreigner.place ~= target then most = max(most, foreigner.guard) end
   end
-  return max(self:IsSeat(place) and rules.Seat or rules.Least, min(most, rules.Most))
+  return max(leastGuard(self, place), min(most, rules.Most))
+end
+
+-- A ruler isn't left with courtiers alone: the last of them who could lead an army stays.
+local function keepCaptain(able)
+  for i = #able, 1, -1 do
+    if able[i].strength >= Rules.Attack.LeaderStrength then return table.remove(able, i) end
+  end
 end
 
 -- The fighters who may leave, the strongest first; at most `most`.
@@ -163,9 +213,12 @@ function Survey:Spares(place, target, most)
   if self:Size(place) <= Rules.Guard.Least or self:IsThreatened(place) then return none end
   local count = min(self:Size(place) - self:Guard(place, target), most)
   if count <= 0 then return none end
-  place.able = place.able or Realm.Rank(Realm.Filter(self:Garrison(place), function(fighter)
-    return fighter.isHealthy and fighter.name ~= place.king
-  end), "power")
+  if not place.able then
+    place.able = Realm.Rank(Realm.Filter(self:Garrison(place), function(fighter)
+      return fighter.isHealthy and fighter.name ~= place.king
+    end), "power")
+    if self:IsSeat(place) and guardsHimself(self, place.king) then keepCaptain(place.able) end
+  end
   return Realm.First(place.able, count)
 end
 

@@ -70,6 +70,12 @@ def grades(table, column, levels):
 
 
 MAGIC = grades('Magic', 'Level', (1, 8, 15, 25, 35))
+# Whoever isn't told casts the last magic that he can pay for. These do nothing while his ranks are full, so they come first.
+CALL_MEN = {
+    r.get('Sequence')
+    for r in ET.parse(os.path.join(ROOT, 'Config/dm02/Magic.xml')).getroot()
+    if r.get('TITLE') in ('Magic509', 'Magic524')
+}
 WISE = grades('Wise', 'WiseLevel', (1, 10, 20))
 
 
@@ -121,9 +127,10 @@ def general(p, here, present, princes):
     items = {kind: fit(p[kind], level) for kind in ('Weapon', 'Horse', 'Thing')}
     since = -9999 if free in ('', '野') else int(free)
 
-    def pairs(ids, levels):
-        ids = sorted(ids.split(), key=levels.get)
-        return ','.join(f'{levels[i] if k else 1},{i}' for k, i in enumerate(ids))  # the first is always commanded
+    def pairs(ids, levels, last_resort=()):
+        ids = sorted(ids.split(), key=lambda i: (i not in last_resort, levels[i]))
+        basic = min(ids, key=lambda i: (i in last_resort, levels[i]))  # is always commanded
+        return ','.join(f'{1 if i == basic else levels[i]},{i}' for i in ids)
 
     return {
         'NAME': princes.get(p['name'], p['name']),
@@ -148,7 +155,7 @@ def general(p, here, present, princes):
         'CONSTANCY': p['CONSTANCY'],
         'TYPE': p['TYPE'],
         'FLAGS': 0,
-        'SKILL': pairs(p['SKILL'], MAGIC),
+        'SKILL': pairs(p['SKILL'], MAGIC, CALL_MEN),
         'WISESKILL': pairs(p['WISESKILL'], WISE),
         'Description': p['Description'],
         **({'ThroneName': p['name']} if p['name'] in princes else retired.get(p['name'], {})),

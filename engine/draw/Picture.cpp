@@ -198,6 +198,17 @@ PicturePtr Picture::Dyed(Color cloth) const {
     return std::make_shared<Picture>(std::move(dyed));
 }
 
+PicturePtr Picture::Rimmed(Color color, float width) const {
+    const Sheet own(ToBitmap());
+    const float pixelsPerUnit = float(own.Width()) / m_size.x;
+    const int rim = int(std::lround(width * pixelsPerUnit)), room = rim + 1;
+    const Vec2 more = Vec2{1, 1} * (float(room) / pixelsPerUnit);
+    Picture rimmed(m_size + more * 2, m_anchor + more, m_margins);
+    const Sheet wide = own.Cut({-room, -room, own.Width() + room, own.Height() + room});
+    rimmed.m_sheets = std::make_shared<PictureSheets>(wide.Rimmed(color, rim));
+    return std::make_shared<Picture>(std::move(rimmed));
+}
+
 void Picture::Redraw(const Bitmap& bitmap) {
     m_sheets = std::make_shared<PictureSheets>(Sheet(bitmap.Resized(int(m_size.x), int(m_size.y))));
     m_name.clear();

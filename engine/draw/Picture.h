@@ -41,6 +41,8 @@ public:
 
     // As Sheet::Dyed.
     PicturePtr Dyed(Color cloth) const;
+    // Larger by the rim, which is so many units wide.
+    PicturePtr Rimmed(Color color, float width) const;
     // From then on it shows these pixels in its own size. Copies of it keep theirs.
     void Redraw(const Bitmap& bitmap);
 

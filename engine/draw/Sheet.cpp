@@ -146,6 +146,29 @@ Sheet Sheet::Dyed(Color cloth) const {
     return dyed;
 }
 
+Sheet Sheet::Rimmed(Color color, int pixels) const {
+    Sheet rimmed = Cut(Box());
+    const int width = Width(), size = width * Height();
+    std::vector<std::uint8_t> shape(size);
+    std::transform(Row(0), Row(0) + size, shape.begin(), [](Pixel pixel) { return pixel >> 24; });
+    for (; pixels > 0; --pixels) {
+        const std::vector<std::uint8_t> inner = shape;
+        const std::uint8_t* in = inner.data();
+        std::uint8_t* out = shape.data();
+        for (int i = width; i < size - width; ++i) {
+            const std::uint8_t beside = std::max(in[i - 1], in[i + 1]), across = std::max(in[i - width], in[i + width]);
+            out[i] = std::max(in[i], std::max(beside, across));
+        }
+    }
+    const Pixel parts[] = {255, Pixel(color.r * 255), Pixel(color.g * 255), Pixel(color.b * 255)};
+    Pixel* pixel = rimmed.Row(0);
+    for (int i = 0; i < size; ++i, ++pixel) {
+        const Pixel share = shape[i] * (255 - (*pixel >> 24)) / 255; // what is left of the rim below it
+        for (int part = 0; share > 0 && part < 4; ++part) *pixel += parts[part] * share / 255 << (24 - 8 * part);
+    }
+    return rimmed;
+}
+
 Sheet Sheet::Cut(PixelBox box) const {
     Sheet cut(box.Width(), box.Height());
     cut.Paste(*this, -box.left, -box.top);

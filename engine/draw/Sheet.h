@@ -50,6 +50,8 @@ public:
     Sheet Greyed() const;
     // Teal cloth gets this colour instead, with its light and shade. What is not teal stays.
     Sheet Dyed(Color cloth) const;
+    // With a rim of so many pixels around what is not clear. There must be room for it.
+    Sheet Rimmed(Color color, int pixels) const;
     // What lies outside this sheet is clear.
     Sheet Cut(PixelBox box) const;
     void Paste(const Sheet& other, int left, int top);

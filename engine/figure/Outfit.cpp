@@ -13,7 +13,8 @@
 namespace {
 
 constexpr int MostPoses = 24, PosesPerSecond = 30; // of a baked clip
-constexpr float ReachUnits = 1024;                 // no baked part lies further from the feet
+constexpr float RimUnits = 2;
+constexpr float ReachUnits = 1024; // no baked part lies further from the feet
 
 // The place of what is there and lies nearest to `wanted`; else -1.
 template<class T> int NearestOf(const std::vector<std::optional<T>>& list, int wanted) {
@@ -27,6 +28,7 @@ struct Dress {
     std::vector<std::string> skins;
     std::map<std::string, std::string> parts; // by slot
     std::string side, cloth;
+    std::optional<Color> rim;
 };
 
 // Of the skins, later ones win.
@@ -36,6 +38,10 @@ Dress PutOn(const Figure& figure, std::string_view wear) {
     for (std::string& name : SplitTrimmed(wear, ',')) {
         if (name.starts_with('#')) {
             dress.cloth = name;
+            continue;
+        }
+        if (name.starts_with("rim#")) {
+            dress.rim = Color::Parse(name.substr(3));
             continue;
         }
         const bool isOptional = name.ends_with('?');
@@ -67,6 +73,7 @@ Outfit::Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::st
     : m_wardrobe(std::move(wardrobe)), m_figure(figure) {
     Dress dress = PutOn(figure, wear);
     m_skins = std::move(dress.skins);
+    m_rim = dress.rim;
     const auto need = [&](const std::string& name, const Figure::Slot& slot) {
         FigurePart* part = m_wardrobe->FindPart(name, slot.size, dress.side, dress.cloth);
         if (!part && name != "-") Log::Warning(fmt::format("figures/atlas has no part \"{}\"", name));
@@ -147,6 +154,8 @@ Atlas::Entry Outfit::Bake(Moment moment) const {
     });
     box = box.Within(PixelBox::Inside(shrink.Bounds({-ReachUnits, -ReachUnits, 2 * ReachUnits, 2 * ReachUnits})));
     if (box.IsEmpty()) return {};
+    const int rim = m_rim ? int(std::lround(RimUnits * m_wardrobe->PoseSize)) : 0;
+    box = {box.left - rim, box.top - rim, box.right + rim, box.bottom + rim};
 
     Sheet baked(box.Width(), box.Height());
     SoftwarePainter painter(baked);
@@ -157,5 +166,6 @@ Atlas::Entry Outfit::Bake(Moment moment) const {
         painter.Draw(sheet, source, onto * bone * Affine::Between(source, part.box), baked.Box(),
                      Painter::ToTint(color));
     });
+    if (m_rim) baked = baked.Rimmed(*m_rim, rim);
     return m_wardrobe->Poses.Add(baked, {float(box.left), float(box.top)});
 }

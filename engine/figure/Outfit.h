@@ -31,6 +31,7 @@ private:
     std::shared_ptr<Wardrobe> m_wardrobe; // owns the figure and the parts
     const Figure& m_figure;
     std::vector<std::string> m_skins;
+    std::optional<Color> m_rim;                 // around baked poses
     std::vector<FigurePart*> m_worn, m_changes; // by slot, and as Figure::changes; none for an empty slot
     std::unordered_map<const Figure::Clip*, std::vector<std::optional<Atlas::Entry>>> m_baked;
     int m_bakedGeneration = 0;

@@ -16,6 +16,8 @@ local function begin()
   assert(not play.can_tap("军令") and not play.can_tap("加速"), "no orders during the opening")
   play.key("1")
   assert(play.sees("尚未开战") and not control.rightGeneral.armyAssaultFlag)
+  play.wait(0.1)
+  assert(play.element("DialoguePanel"), "a press passes the camera's sweep")
   war.listenUntil(war.isRunning)
   play.wait(0.3)
 end

@@ -295,6 +295,18 @@ TEST_F(Battle, TheCameraSeeksTheFightUntilItIsPutSomewhere) {
     EXPECT_EQ(war.CameraPosition().x, -500);
 }
 
+TEST_F(Battle, AChargeThatTakesTheCameraGivesThePlayersViewBackForAWhile) {
+    Begin(50);
+    war.SetCameraPosition({900, 0, 0});
+    war.KeepView();
+    war.SetArmyAssault(Side::Left);
+    EXPECT_EQ(war.CameraPosition().x, -600);
+    StepBattle(90);
+    EXPECT_NEAR(war.CameraPosition().x, 900, 20);
+    StepBattle(300);
+    EXPECT_NEAR(war.CameraPosition().x, war.FocusX(Side::Right, 1), 100);
+}
+
 // From so near that the middle between them shows neither.
 TEST_F(Battle, ADuelShowsThePlayersGeneralUntilTheyMeet) {
     BeginBattle({.left = Enemy, .right = Own, .men = 0, .isInFront = {true, false}});

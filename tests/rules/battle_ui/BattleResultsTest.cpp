@@ -292,6 +292,15 @@ TEST(Outlook, NamesTheBetterTroopsAndTheStrategistsPlan) {
     EXPECT_EQ(WordOnPlan(75, Side::Left), "敌将激敌我将与我军。");
 }
 
+TEST(Outlook, WarnsOfFatigueBeforeItCostsMorale) {
+    FoundMap();
+    GeneralInfo& own = General("Wang");
+    own.SetTired(50); // with ten more he is not yet weary
+    EXPECT_EQ(WordOnFatigue(own), "");
+    own.SetTired(51);
+    EXPECT_THAT(WordOnFatigue(own), HasSubstr("疲劳51"));
+}
+
 TEST(Outlook, TellsHowOftenAnEnemyCanCallUpMen) {
     FoundMap();
     GeneralInfo& enemy = General("Lian");

@@ -470,7 +470,7 @@ TEST_F(ScriptedRules, APrisonerWeighsHisTies) {
     Capture(name, General(King(Qin).Generals.back()).Name);
     const std::string prison = prisoner.City();
     General(Qin).Intellect = 79;
-    Evaluate("Rules.Persuasion.Base, Rules.Persuasion.Masterless = { 120 }, 50");
+    Evaluate("Rules.Persuasion.BaseForComputer, Rules.Persuasion.Masterless = { 120 }, 50");
     const std::pair<std::function<void()>, const char*> cases[] = {
         {[] {}, "False,45"},
         {[] { Game().CurrentYear += 2; }, "False,47"},
@@ -511,6 +511,44 @@ TEST_F(ScriptedRules, TheYearBeginsWithMarchesAgainstACommonEnemyUnlessTheGameIs
         Game().SetDifficulty(difficulty);
         Evaluate("function OnInternamAffairsExit.HandleKing() end OnInternamAffairsExit.OnInternamAffairsExit()");
         EXPECT_EQ(std::ranges::count(Game().DataManager.Armys, Qin, &ArmyInfo::King) > 0, difficulty == 1);
+    }
+    EXPECT_EQ(Evaluate("local survey = Survey.New() return survey:IsHeldByFew(survey:Place('咸阳'))"), "False")
+        << "his own guard stays with the king";
+}
+
+TEST_F(ScriptedRules, MenComeToThePassThatABeatenOneHoldsForHisKing) {
+    const std::string pass = "函谷关";
+    for (const bool isBeaten : {false, true}) {
+        BeginRealEra(1);
+        Game().CurrentKing = Han;
+        const Names garrison = City(pass).Generals;
+        for (const std::string& name : garrison) {
+            if (name != garrison.front()) General(name).SetCity("咸阳");
+            if (isBeaten) General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
+        }
+        General(City("咸阳").Generals.back()).SetCity(pass);
+        for (const char* place : {"咸阳", "函谷关"}) City(place).FindMajorWise();
+        Evaluate("Rules.Attack.Plans, Rules.Gathering.WorthParts = 0, 0 Council.Hold('" + Qin + "')");
+        EXPECT_EQ(std::ranges::count(Game().DataManager.Armys, pass, &ArmyInfo::CityTo) > 0, isBeaten);
+    }
+}
+
+TEST_F(ScriptedRules, AFoeComesForTheSeatWhereThePlayerSitsAloneUnlessTheGameIsEasy) {
+    const std::string foe = "魏襄王", seat = "邯郸";
+    for (const int difficulty : {0, 1}) {
+        BeginRealEra(1);
+        Game().CurrentKing = Zhao;
+        Game().SetDifficulty(difficulty);
+        Game().CurrentYear += 3; // until then capitals are spared
+        Game().CurrentMonth = 8;
+        const std::pair<const char*, const char*> moves[] = {{"邯郸", "代"}, {"大梁", "邺"}};
+        for (const auto& [from, to] : moves)
+            for (const std::string& name : Names(City(from).Generals))
+                if (!General(name).IsRuler()) General(name).SetCity(to);
+        for (const char* place : {"邯郸", "代", "大梁", "邺"}) City(place).FindMajorWise();
+        King(foe).AddCloseness(Zhao, -100);
+        EXPECT_EQ(Evaluate("for _ = 1, 5 do Council.Hold('" + foe + "') end"), "");
+        EXPECT_EQ(std::ranges::count(Game().DataManager.Armys, seat, &ArmyInfo::CityTo) > 0, difficulty > 0);
     }
 }
 
@@ -555,8 +593,13 @@ TEST_F(ScriptedRules, ThePrisonTellsWhenAndHowSurelySomebodyBreaksOut) {
     captive.SetPrisoner(Zhao);
     captive.SetCity(General(Zhao).City());
     captive.SetLoyal(50);
-    EXPECT_THAT(Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name}),
-                HasSubstr("结束内政的那一夜，他会试着越狱，把握18%"));
+    const std::string terms = Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name});
+    EXPECT_THAT(terms, HasSubstr("结束内政的那一夜，他会试着越狱，把握18%"));
+    FixChances(false);
+    Evaluate("SurrenderPrisoners.SurrenderPrisoners(...)", {Zhao, captive.Name});
+    const std::string nextYear = Evaluate("return SurrenderPrisoners.Chance(...)", {Zhao, captive.Name});
+    EXPECT_THAT(terms, HasSubstr("今年若拒，明年把握" + nextYear + "%"));
+    captive.SetLoyal(50);
     FixChances(true);
     Game().CurrentMonth = 1;
     EXPECT_EQ(Evaluate("watched = SurrenderPrisoners.BreakOut "
@@ -627,7 +670,7 @@ TEST_F(ScriptedRules, AGreatRealmPaysMore) {
 // Every council is bold, and the player is all that it wants.
 TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
     Evaluate(R"(Rules.Want.Player, Rules.Player.ArmiesAYear = { 999 }, { 999 }
-                Rules.Player.PeaceYears, Rules.Player.QuietMonths = { 0 }, -1
+                Rules.Player.PeaceYears, Rules.Player.SeatSparedYears, Rules.Player.QuietMonths = { 0 }, { 0 }, -1
                 Rules.Player.Misjudged = { from = 0, to = 0 })");
     const auto powerOf = [](const Names& generals) {
         double power = 0;

@@ -139,6 +139,17 @@ TEST(Sheet, DyesClothAndLeavesSteelAndSkin) {
     }
 }
 
+TEST(Sheet, IsRimmedAroundWhatIsDrawnAndBelowItsSoftEdge) {
+    Bitmap dot(9, 9);
+    dot.Set(4, 4, Palette::White);
+    dot.Set(5, 4, Palette::Black.WithAlpha(0.5f));
+    const Bitmap rimmed = Sheet(dot).Rimmed(Color::Hex(0xFF0000), 2).ToBitmap();
+    EXPECT_THAT(rimmed.At(4, 4), IsColor(0xFFFFFF));
+    EXPECT_LT(Distance(rimmed.At(5, 4), Color::Hex(0x800000)), 3);
+    EXPECT_THAT(rimmed.At(2, 4), IsColor(0xFF0000));
+    EXPECT_EQ(rimmed.At(1, 4).a, 0);
+}
+
 TEST(Picture, IsMeasuredWithoutDecodingAndDecodedOnceBesideTheMainThread) {
     std::atomic<int> reads = 0;
     std::thread::id reader;
