@@ -21,7 +21,7 @@ Rules.March = {
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
 }
 
-Rules.FrontStrength = 84 -- a champion from there on takes his stand before his men; the others follow theirs, who decide more then
+Rules.FrontStrength = 70 -- a champion from there on takes his stand before his men; the others follow theirs, who decide more then
 
 Rules.Guard = { -- who stays at home
   Parts = 2, -- one such part of the largest foreign garrison next door, or as many as the player has there after a victory ...
@@ -63,7 +63,7 @@ Rules.Attack = {
   Least = 2, -- generals in a party
   Most = 15,
   Extra = 2, -- more than needed, while that takes no further army
-  LeaderStrength = 64, -- scholars who have less may come along, but nobody else's land is taken under their command
+  LeaderStrength = 60, -- scholars who have less may come along, but nobody else's land is taken under their command
   CapitalRate = 5, -- a place of this Rate is spared ...
   CapitalYears = 3, -- ... for so many years
 }
@@ -113,11 +113,11 @@ Rules.Develop = {
   SpanParts = 3, -- who develops gains one such part of a span
   HermitParts = 10, -- good order now and then draws a man who may be found: with one such part of a search's chance
   Population = { from = 45, to = 75 }, -- for each point of Intellect
-  Defense = { from = 12, to = 24 }, -- for each point of Strength
+  Defense = { from = 6, to = 12 }, -- for each point of Strength
   RainEvery = 3, -- in one of so many years the player's people grow by this much: ...
   Rain = 2, -- ... so many times the usual
   MostPopulation = { [0] = 30000, 30000, 300000, 300000, 520000, 800000 }, -- by the place's Rate
-  MostDefense = 60000,
+  MostDefense = 30000,
 }
 
 Rules.Search = {
@@ -307,7 +307,7 @@ Rules.News = {
   LettersASecond = 7, -- ... besides the time to read it
   MonthsBetweenReminders = 3, -- of an army that waits for orders
   QuietMonths = { 1, 2 }, -- without any other news: then he hears who moves men next door, or elsewhere ...
-  FamousFrom = 76, -- ... and of a man who goes alone if he has this strength
+  FamousFrom = 66, -- ... and of a man who goes alone if he has this strength
 }
 
 Rules.Voices = {

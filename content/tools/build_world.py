@@ -109,23 +109,21 @@ def face(name):
 
 
 def in_play(fame):
-    """Strength as the game has it: half as far apart as fame, so that men count beside their general."""
-    return 36 + (int(fame) + 1) // 2
+    """Strength as the game has it: a quarter as far apart as fame, so that men count beside their general."""
+    return 46 + int(fame) // 4
 
 
 FIT = 51  # with less health than this, no king calls a man to his borders
 
 
-def health(strength, items):
-    """He begins with what his arms add to it."""
-    added = sum(int(r['MaxHP'] or 0) for r in ITEMS if r['Name'] in items)
-    return max(strength // 2, FIT - added)
+def health(items):
+    """He begins with what his arms add to it; his levels add the rest."""
+    return FIT - sum(int(r['MaxHP'] or 0) for r in ITEMS if r['Name'] in items)
 
 
 def general(p, here, present, princes):
     """princes: who doesn't reign yet, and what he is called until he does."""
     free, level = here['from'], int(here['level']) * 3 // 2
-    strength = in_play(p['STR'])
     items = {kind: fit(p[kind], level) for kind in ('Weapon', 'Horse', 'Thing')}
     since = -9999 if free in ('', '野') else int(free)
 
@@ -137,9 +135,9 @@ def general(p, here, present, princes):
     return {
         'NAME': princes.get(p['name'], p['name']),
         'FACE': face(p['name']),
-        'STR': strength,
+        'STR': in_play(p['STR']),
         'INT': p['INT'],
-        'BaseHP': health(strength, items.values()),
+        'BaseHP': health(items.values()),
         'BaseMP': round(33 + 75 * (int(p['INT']) / 100) ** 3),
         'Loyal': 60 + 4 * int(p['CONSTANCY']),
         'Spirit': p['Spirit'],

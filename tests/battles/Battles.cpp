@@ -42,6 +42,8 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
   formations [LEVEL] [NAME...]  the same for formations
   orders [LEVEL] [KIND...]      twice COUNT for each line: how often the player beats his twin with these troops when
                                 the battle fights itself, and with each simple order of his own instead
+  charges [LEVEL]               COUNT for each line: how often the player wins with each order, by whom he leads and meets;
+                                he casts what he can
   hands         as many random pairs, each skipped, left to the generals, and led in several ways up to following all
                 that the hints in battle say: how many are won, and what a victory costs
   advice        COUNT for each advice that a player reads in battle: what comes of following and of ignoring it
@@ -126,7 +128,7 @@ float Fight(const BattleSetUp& setUp, const std::function<void()>& watch = {}) {
 Names Fighters() {
     Names names;
     for (const auto& [name, general] : DataManager::Instance().Generals)
-        if (general->IsServing() && general->Strength >= 64 && !GamePublic::Instance().IsGod(general->King()))
+        if (general->IsServing() && general->Strength >= 60 && !GamePublic::Instance().IsGod(general->King()))
             names.push_back(name);
     return names;
 }
@@ -315,9 +317,9 @@ void TryMagic(const DataMagic& magic, int count) {
             const Borrowed borrowed(setUp);
             const Side caster = BothSides[battle % 2];
             GeneralInfo& victim = General(caster == Side::Left ? setUp.right : setUp.left);
-            MakeMagician(General(caster == Side::Left ? setUp.left : setUp.right), 76,
+            MakeMagician(General(caster == Side::Left ? setUp.left : setUp.right), 64,
                          ParseNumber<int>(magic.Sequence).value_or(0));
-            MakeMagician(victim, 76 + gap, 0);
+            MakeMagician(victim, 64 + gap, 0);
             int phasesSeen = 0, men = victim.Men();
             Fight(setUp, [&] {
                 const bool isCasting = war.Phase() == WarPhase::Magic;
@@ -376,7 +378,7 @@ void TryPairs(int count, const Names& choices, const Names& rows, std::string Ge
         int sum = 0;
         for (const std::string& other : choices) {
             const auto prepare = [&](GeneralInfo& first, GeneralInfo& second) {
-                for (GeneralInfo* twin : {&first, &second}) MakeOfficer(*twin, 76, DataManager::GetForceList().front());
+                for (GeneralInfo* twin : {&first, &second}) MakeOfficer(*twin, 64, DataManager::GetForceList().front());
                 first.*choice = own, second.*choice = other;
             };
             const int won = ShareWon(count, prepare, FightAndNote(lengths));
@@ -403,9 +405,13 @@ void Charge() {
     if (!War().rightGeneral->armyAssaultFlag) War().SetArmyAssault(Side::Right);
 }
 
+void RideOut() {
+    if (!War().rightGeneral->isRunning) War().SetGeneralAssault(Side::Right);
+}
+
 void ChargeWithGeneral() {
     Charge();
-    if (!War().rightGeneral->isRunning) War().SetGeneralAssault(Side::Right);
+    RideOut();
 }
 
 void ChargeLate() {
@@ -426,7 +432,7 @@ void TryOrders(int count, const Names& rows) {
         Halves won{};
         for (int battle = 0; battle < 2 * count; ++battle) {
             const Borrowed borrowed(setUp);
-            MakeOfficer(General(setUp.right), 76, own), MakeOfficer(General(setUp.left), 76, enemy);
+            MakeOfficer(General(setUp.right), 64, own), MakeOfficer(General(setUp.left), 64, enemy);
             GamePublic::Instance().IsAutoFight = !order;
             Fight(setUp, order);
             won[battle % 2] += War().WarResult == WarControl::Win;
@@ -576,6 +582,49 @@ void MakeLike(GeneralInfo& general, const GeneralInfo& model) {
     general.SetMorale(100);
 }
 
+// Whether anything beats a general who rides out at once.
+void TryCharges(int count) {
+    struct Leader {
+        int strength, hp, men;
+    };
+    constexpr std::pair<Leader, Leader> Pairings[] = {
+        {{64, 62, 60}, {64, 62, 60}}, {{64, 62, 60}, {64, 62, 20}}, {{76, 73, 60}, {62, 61, 60}},
+        {{76, 73, 22}, {62, 61, 99}}, {{76, 73, 5}, {64, 62, 50}},  {{82, 105, 22}, {66, 80, 99}},
+    };
+    constexpr SimpleOrder Orders[] = {{"by itself", nullptr},
+                                      {"army at once", Charge},
+                                      {"both at once", ChargeWithGeneral},
+                                      {"general at once", RideOut},
+                                      {"as the hints say", ChargeInTime}};
+    const Names fighters = Fighters();
+    const BattleSetUp setUp{fighters[0], fighters[1]};
+    const auto make = [](GeneralInfo& general, const GeneralInfo& model, const Leader& leader) {
+        MakeLike(general, model);
+        general.Strength = leader.strength, general.BaseHP = leader.hp;
+        general.SetCurHP(leader.hp), general.SetSoldierCur(leader.men);
+    };
+    for (const auto& [own, enemy] : Pairings) {
+        for (const SimpleOrder& order : Orders) {
+            GamePublic::Instance().IsAutoFight = !order.give;
+            int won = 0;
+            for (int battle = 0; battle < count; ++battle) {
+                const Borrowed borrowed(setUp);
+                const GeneralInfo model = General(g_lots.Pick(fighters));
+                make(General(setUp.right), model, own), make(General(setUp.left), model, enemy);
+                Fight(setUp, [&] {
+                    if (!order.give || War().Phase() != WarPhase::Running) return;
+                    order.give();
+                    CastWhenReady();
+                });
+                won += War().WarResult == WarControl::Win;
+            }
+            fmt::print("{} {:3} %, ", order.name, 100 * won / count);
+        }
+        fmt::print("{} with {} men against {} with {}\n", own.strength, own.men, enemy.strength, enemy.men);
+        std::fflush(stdout);
+    }
+}
+
 void TryOdds(int count) {
     const auto lead = [](int strength, int men) {
         return [=](GeneralInfo& first, GeneralInfo& second) {
@@ -591,7 +640,7 @@ void TryOdds(int count) {
     };
     const auto againstHero = [](int men) {
         return [=](GeneralInfo& first, GeneralInfo& second) {
-            first.Strength = 66, second.Strength = 84;
+            first.Strength = 60, second.Strength = 76;
             first.SetSoldierCur(men), second.SetSoldierCur(0);
         };
     };
@@ -604,8 +653,8 @@ void TryOdds(int count) {
         {"5 more Strength", lead(5, 0)},
         {"5 more Strength, 50 men against 70", lead(5, -20)},
         {"10 more Strength, 40 men against 80", lead(10, -40)},
-        {"66 Strength and 12 men against 84 alone", againstHero(12)},
-        {"66 Strength and 50 men against 84 alone", againstHero(50)},
+        {"60 Strength and 12 men against 76 alone", againstHero(12)},
+        {"60 Strength and 50 men against 76 alone", againstHero(50)},
     };
     const Names fighters = Fighters();
     std::vector<float> lengths;
@@ -644,11 +693,11 @@ void TryPrices(int count) {
         int strength, soldiers, knights = 0;
     };
     const std::pair<Half, Half> pairings[] = {
-        {{76, 10}, {76, 10}},    {{76, 30}, {76, 30}},    {{76, 60}, {76, 60}},       {{76, 85}, {76, 35}},
-        {{76, 60}, {76, 30}},    {{76, 35}, {76, 1}},     {{76, 85}, {76, 10}},       {{76, 35}, {76, 0}},
-        {{76, 85}, {76, 0}},     {{66, 50}, {84, 0}},     {{84, 60}, {74, 60}},       {{84, 40}, {74, 60}},
-        {{84, 85}, {74, 35}},    {{74, 85}, {84, 35}},    {{76, 0, 60}, {76, 0, 60}}, {{76, 0, 60}, {76, 60}},
-        {{76, 0, 60}, {76, 30}}, {{76, 60}, {76, 0, 30}}, {{76, 0, 60}, {76, 0, 30}}, {{76, 50, 30}, {76, 30, 20}},
+        {{64, 10}, {64, 10}},    {{64, 30}, {64, 30}},    {{64, 60}, {64, 60}},       {{64, 85}, {64, 35}},
+        {{64, 60}, {64, 30}},    {{64, 35}, {64, 1}},     {{64, 85}, {64, 10}},       {{64, 35}, {64, 0}},
+        {{64, 85}, {64, 0}},     {{60, 50}, {74, 0}},     {{74, 60}, {64, 60}},       {{74, 40}, {64, 60}},
+        {{74, 85}, {64, 35}},    {{64, 85}, {74, 35}},    {{64, 0, 60}, {64, 0, 60}}, {{64, 0, 60}, {64, 60}},
+        {{64, 0, 60}, {64, 30}}, {{64, 60}, {64, 0, 30}}, {{64, 0, 60}, {64, 0, 30}}, {{64, 50, 30}, {64, 30, 20}},
     };
     const Names fighters = Fighters();
     const BattleSetUp setUp{fighters[0], fighters[1]};
@@ -700,13 +749,13 @@ void Run(int count, const std::string& kind, Names names) {
     for (const auto& [name, general] : DataManager::Instance().Generals) everybody.push_back(*general);
 
     BattlePorts& ports = BattlePorts::Instance();
-    const bool hasLevel = Holds(Names{"troops", "formations", "orders"}, kind);
-    if (hasLevel || kind == "plain" || kind == "magic") {
+    const bool areTwins = Holds(Names{"troops", "formations", "orders"}, kind);
+    if (areTwins || kind == "plain" || kind == "magic") {
         ports.beginSkills = ports.updateSkills = ports.endSkills = nullptr;
         ports.trySpecialAttack = nullptr;
     }
     if (kind == "plain") ports.castMagic = nullptr;
-    if (hasLevel) GamePublic::Instance().SetDifficulty(TakeLevel(names));
+    if (areTwins || kind == "charges") GamePublic::Instance().SetDifficulty(TakeLevel(names));
     if (kind == "magic")
         TryMagics(names, count);
     else if (kind == "troops")
@@ -719,6 +768,8 @@ void Run(int count, const std::string& kind, Names names) {
         TryHands(count);
     else if (kind == "advice")
         TryAdvices(count);
+    else if (kind == "charges")
+        TryCharges(count);
     else if (kind == "odds")
         TryOdds(count);
     else if (kind == "wars")
@@ -735,8 +786,8 @@ void Run(int count, const std::string& kind, Names names) {
 int main(int argc, char** argv) {
     const int count = argc > 1 ? ParseNumber<int>(argv[1]).value_or(0) : 0;
     const std::string kind = argc > 2 ? argv[2] : "";
-    const Names kinds{"",      "plain",  "duels",      "odds",   "wars",  "prices",
-                      "magic", "troops", "formations", "orders", "hands", "advice"};
+    const Names kinds{"",       "plain",      "duels",  "odds",    "wars",  "prices", "magic",
+                      "troops", "formations", "orders", "charges", "hands", "advice"};
     if (count < 1 || !Holds(kinds, kind)) return std::fputs(Usage, stderr), 2;
     setenv("SDL_AUDIODRIVER", "dummy", true);
     const Log::Listener listener([](Log::Level level, std::string_view text) {

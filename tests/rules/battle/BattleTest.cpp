@@ -249,6 +249,10 @@ TEST_F(Battle, EndsWhateverIsOrderedWhenever) {
         BeginBattle({Enemy, Own, "Grass", men, {areInFront, areInFront}, battle % 3 ? "" : Aide});
         for (int n = whim.Range(1, 60); n > 0 && war.m_warScene; --n, StepBattle(whim.Range(0, 90)))
             orders[whim.Range(0, std::size(orders))]();
+        if (!FightToTheEnd(400)) { // who was sent back waits out of everybody's reach until he is ordered out
+            EXPECT_GE(war.rightGeneral->Position().x, 1000);
+            war.SetGeneralAssault(Side::Right);
+        }
         ASSERT_TRUE(FightToTheEnd(400)) << "battle " << battle << " in " << war.state();
         EXPECT_NE(General(Enemy).IsActive, General(Own).IsActive);
     }
