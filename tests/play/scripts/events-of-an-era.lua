@@ -49,7 +49,7 @@ events.write("千里来投", -300, "廉颇")
 events.save()
 events.tap("返回")
 open(2)
-assert(play.sees("共 82 个事件"), "another era has its own")
+assert(play.sees("千金反间") and not play.sees("千里来投"), "another era has its own")
 events.tap("返回")
 workshop.close()
 
