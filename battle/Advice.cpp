@@ -2,6 +2,7 @@
 
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
+#include "battle/rules/Damage.h"
 #include "battle/rules/Pace.h"
 #include "config/LuaDataManager.h"
 #include "world/GeneralInfo.h"
@@ -9,6 +10,20 @@
 namespace {
 
 constexpr int Handful = 5; // men who decide nothing
+
+// What he does to the other before he falls himself, with nobody's help.
+float WorthInDuel(const GeneralInfo& general, const GeneralInfo& enemy) {
+    return float(general.CurHP()) * general.Strength * BlowChance(general.Strength - enemy.Strength);
+}
+
+// An enemy who is left alone fells soldiers by the dozen until somebody like him helps them.
+bool IsTimeToRide(const WarControl& war) {
+    constexpr float Better = 1.5f; // who is not, wins less often with him
+    const GeneralControl& general = *war.rightGeneral;
+    const GeneralInfo &own = *general.m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
+    return enemy.Men() <= Handful && own.Men() > Handful && general.State() == ManState::Idle && !general.isRunning &&
+           WorthInDuel(own, enemy) >= Better * WorthInDuel(enemy, own);
+}
 
 } // namespace
 
@@ -31,6 +46,7 @@ Advice AdviseNow(const WarControl& war) {
     if (own.isEscape || own.IsDead()) return Advice::None;
     const bool mayCharge = !own.armyAssaultFlag && !war.rightSoliders.empty();
     if (mayCharge && IsTimeToCharge(war)) return Advice::Charge;
+    if (IsTimeToRide(war)) return Advice::RideOut;
     if (MagicToCast(war)) return Advice::Cast;
     return mayCharge ? Advice::Await : Advice::None;
 }

@@ -5,9 +5,8 @@ class GeneralInfo;
 class WarControl;
 struct DataMagic;
 
-// What pays for the player at this moment; `dunmere_battles 1000 advice` tells how much. A general who rides out
-// himself wins no more battles, with or without soldiers, and loses more health.
-enum class Advice { None, Await, Cast, Charge };
+// What pays for the player at this moment; `dunmere_battles 1000 advice` tells how much.
+enum class Advice { None, Await, Cast, Charge, RideOut };
 
 Advice AdviseNow(const WarControl& war);
 // Whether the order to charge pays, whatever else may.

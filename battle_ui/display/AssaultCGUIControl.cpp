@@ -45,13 +45,23 @@ void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, Side place) {
 void AssaultCGUIControl::Step() {
     if (Time::StepCount() == m_openedInStep) return; // that press gave the order
     if (Input::AnyWentDown()) DropPicture();
-    constexpr float ShineThrough = 0.15f;
     if (!m_line) m_line = DialoguePanel::Instance();
     if (!*m_line || !WarControl::Instance().IsPause()) {
-        for (Ref<Object> part : std::exchange(m_flourish, {})) part->SetActive(false);
-        for (Ref<Image> image : {m_image, m_middle, m_left, m_right}) image->Tint.a = ShineThrough;
+        if (!m_flourish.empty()) MakeRoom();
     }
     if (m_isDropped && m_flourish.empty()) DestroyView();
+}
+
+// The fight goes on behind it.
+void AssaultCGUIControl::MakeRoom() {
+    constexpr float ShineThrough = 0.15f, Smaller = 0.35f;
+    for (Ref<Object> part : std::exchange(m_flourish, {})) part->SetActive(false);
+    m_image->Tint.a = ShineThrough;
+    for (Ref<Image> image : {m_middle, m_left, m_right}) {
+        Object& portrait = image->Owner();
+        portrait.Scale = {Smaller, Smaller, 1};
+        portrait.SetPosition({portrait.Position().x * Smaller, portrait.Position().y});
+    }
 }
 
 void AssaultCGUIControl::DropPicture() {

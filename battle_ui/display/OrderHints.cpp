@@ -64,6 +64,7 @@ const char* WordsOn(Advice advice) {
                    : "将士听令！先列阵以待：敌军近前，我军以逸待劳。\n「军令」在此，待两军相接，再「全军突击」。";
     case Advice::Charge: return "时机已到！按「全军突击」：\n后队一齐上前，不留一人旁观。";
     case Advice::Cast: return "蓄势已满！右边亮起的技能，择一点之。";
+    case Advice::RideOut: return "敌将已是孤军！按「武将突击」，\n与将士合力取之，少折许多人。";
     default: return "";
     }
 }
@@ -73,6 +74,7 @@ bool HasDone(Advice advice) {
     case Advice::Await: return !Own().armyAssaultFlag && WarControl::Instance().HaveMet();
     case Advice::Charge: return Own().armyAssaultFlag;
     case Advice::Cast: return Own().State() == ManState::Magic;
+    case Advice::RideOut: return Own().isRunning && !Own().isEscape;
     default: return false;
     }
 }

@@ -527,7 +527,7 @@ void TryHands(int count) {
 // followed.
 void TryAdvices(int count) {
     constexpr std::pair<const char*, Advice> Advices[] = {
-        {"wait", Advice::Await}, {"cast", Advice::Cast}, {"charge", Advice::Charge}};
+        {"wait", Advice::Await}, {"cast", Advice::Cast}, {"charge", Advice::Charge}, {"ride out", Advice::RideOut}};
     struct Tally {
         int battles = 0, won = 0, hp = 0, men = 0;
     };
@@ -553,6 +553,7 @@ void TryAdvices(int count) {
                 if (advice == tried && !before) before = own;
                 const bool isIgnored = advice == tried && !isFollowed;
                 if (isIgnored ? tried == Advice::Await : advice == Advice::Charge) Charge();
+                if (advice == Advice::RideOut && !isIgnored) RideOut();
                 if (tried != Advice::Cast || isFollowed) CastWhenReady();
             });
             if (!before) continue;
