@@ -502,7 +502,7 @@ function News.TellInPassing(line) News.TellNext(line) end
 
 local function helpFor(placeName)
   local parties = WorldMapControl.WhoCouldHelp(placeName)
-  return parties ~= "" and Realm.Line("HelpNearby", parties) or ""
+  return Realm.Line(parties ~= "" and "HelpNearby" or "NoHelpNearby", parties)
 end
 
 -- `commander` leads the army; `why` is a sentence.
