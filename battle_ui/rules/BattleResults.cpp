@@ -131,7 +131,8 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
         return BattleReport{own.Name, SpokenText(own.Name, isTaken ? OwnTaken : OwnEscaped), "", menLeft};
     }
     AddStrategistsLesson(war.Wise.right, own);
-    const std::string commander = war.GetMajorName(Side::Right);
+    const std::string major = war.GetMajorName(Side::Right);
+    const std::string commander = General(major).Prisoner().empty() ? major : own.Name;
     WarResult(war, own, enemy);
     const std::string line = enemy.Prisoner().empty()
                                  ? SpokenText(commander, EnemyEscaped)

@@ -97,10 +97,10 @@ std::string WordOnMen(std::map<std::string, int> losses) {
 
 // Magics and special attacks, which wit decides, stand in 「」.
 std::string WordOnInstantKill(const std::string& cause) {
-    return fmt::format("主将{}逊敌将，中{}一击致命", cause.starts_with("「") ? "智" : "武", cause);
+    return fmt::format("{}逊敌将，中{}一击致命", cause.starts_with("「") ? "智" : "武", cause);
 }
 
-// Of his men, where many have fallen, and of the general: "兵逃散20；主将伤于匡章".
+// Of his men, where many have fallen, and of the general: "兵逃散20；败于匡章之手".
 std::string WordOnCause(const Losses& losses, const Party& party, bool hasFallen) {
     constexpr int HeavyParts = 4; // of the men
     Names words;
@@ -109,7 +109,7 @@ std::string WordOnCause(const Losses& losses, const Party& party, bool hasFallen
     if (hasFallen && losses.wasFelledAtOnce)
         words.push_back(WordOnInstantKill(losses.felledBy));
     else if (hasFallen && !blows.empty())
-        words.push_back("主将伤于" + Utility::NameOfTroops(blows.front().first));
+        words.push_back("败于" + Utility::NameOfTroops(blows.front().first) + "之手");
     std::erase(words, "");
     return Join(words, "；");
 }

@@ -186,7 +186,7 @@ TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
          5,
          WarHandover::Lose,
          false,
-         "兵亡于「Chariots」18、Spearmen9、Lian2；主将伤于Lian"},
+         "兵亡于「Chariots」18、Spearmen9、Lian2；败于Lian之手"},
         {{Toll{{"Lian", 3}, {Losses::Flight, 20}}, Toll{{"Lian", 60}}},
          17,
          WarHandover::Lose,
@@ -198,8 +198,8 @@ TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
          false,
          "兵亡于b7、c6、e3、d等4"},
         {{Toll{{"spear", 5}}, {}}, 35, WarHandover::Win, false, ""}, // so few
-        {{{}, Toll{{"Lian", 60}}}, 40, WarHandover::Lose, false, "主将伤于Lian"},
-        {{{}, Toll{{"Lian", 60}}, "「Axe」", true}, 40, WarHandover::Lose, false, "主将智逊敌将，中「Axe」一击致命"},
+        {{{}, Toll{{"Lian", 60}}}, 40, WarHandover::Lose, false, "败于Lian之手"},
+        {{{}, Toll{{"Lian", 60}}, "「Axe」", true}, 40, WarHandover::Lose, false, "智逊敌将，中「Axe」一击致命"},
     };
     for (const auto& [lost, left, result, isEscape, cause] : cases) {
         WarHandover war = Siege(result);
