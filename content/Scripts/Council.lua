@@ -164,7 +164,7 @@ local function musterHost(council, spares, target)
   if Realm.AttacksOnPlayer() * Rules.Master.Months >= game.CurrentMonth then return end
   local defenders = council.survey:Defenders(target)
   if WorldMapControl.IsOutnumbered(#spares, #defenders) then return end
-  return Forecast.Needed({ spares }, defenders, council.caution) and { spares } or nil
+  return Forecast.Needed({ spares }, defenders, Rules.Master.Caution) and { spares } or nil
 end
 
 local function hasMen(fighter) return Realm.Men(fighter.general) >= Rules.March.MenForGeneral end
