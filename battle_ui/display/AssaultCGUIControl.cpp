@@ -52,15 +52,17 @@ void AssaultCGUIControl::Step() {
     if (m_isDropped && m_flourish.empty()) DestroyView();
 }
 
-// The fight goes on behind it.
+// The fight goes on behind it. A portrait goes to the free place between the notes on the plans and the orders.
 void AssaultCGUIControl::MakeRoom() {
-    constexpr float ShineThrough = 0.15f, Smaller = 0.35f;
+    constexpr float ShineThrough = 0.15f, Smaller = 0.35f, FromEdge = 16, Height = -110;
     for (Ref<Object> part : std::exchange(m_flourish, {})) part->SetActive(false);
+    for (Ref<Object> prompt : m_prompts) prompt->SetActive(false);
     m_image->Tint.a = ShineThrough;
     for (Ref<Image> image : {m_middle, m_left, m_right}) {
         Object& portrait = image->Owner();
         portrait.Scale = {Smaller, Smaller, 1};
-        portrait.SetPosition({portrait.Position().x * Smaller, portrait.Position().y});
+        const float inward = image == m_left ? FromEdge : image == m_right ? -FromEdge : 0;
+        portrait.SetPosition({portrait.Position().x * Smaller + inward, Height});
     }
 }
 

@@ -1,5 +1,6 @@
 #include "battle_ui/display/BattleFightPanel_New.h"
 
+#include "battle/Advice.h"
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
@@ -59,6 +60,13 @@ bool IsLosingDuel() {
            war.rightGeneral->DistanceTo(*war.leftGeneral) < DuelUnits;
 }
 
+// The enemy's general, with nobody left beside him.
+bool IsEnemyOutnumbered() {
+    constexpr int Many = 20;
+    const WarControl& war = WarControl::Instance();
+    return war.leftGeneral->m_generalInfo->Men() == 0 && war.rightGeneral->m_generalInfo->Men() >= Many;
+}
+
 } // namespace
 
 void BattleFightPanel_New::Created() {
@@ -93,8 +101,9 @@ void BattleFightPanel_New::ShowAlarm() {
     const WarControl& war = WarControl::Instance();
     if (!m_alarm || !m_textAlarm || !m_textRescue || !war.leftGeneral || !war.rightGeneral) return;
     const double now = Time::Now(Clock::Real);
-    const bool isSpent = IsLosingDuel();
-    const bool isSought = war.IsInDanger(Side::Right) &&
+    const bool isSpent = IsLosingDuel(), isOutnumbered = IsEnemyOutnumbered();
+    const bool mayCharge = !war.rightGeneral->armyAssaultFlag && IsTimeToCharge(war);
+    const bool isSought = war.IsInDanger(Side::Right) && (!isOutnumbered || mayCharge) &&
                           war.rightGeneral->m_generalInfo->Strength < war.leftGeneral->m_generalInfo->Strength + 10;
     const bool isInDanger = war.IsFighting() && (isSpent || isSought);
     const bool wasShown = now < m_alarmUntil;
@@ -108,7 +117,9 @@ void BattleFightPanel_New::ShowAlarm() {
         ShowFloatTips(alarm);
     }
     m_textAlarm->SetText(alarm);
-    m_textRescue->SetText(isSpent ? "及早撤退，比倒下更易脱身" : "体力不支，便撤退");
+    m_textRescue->SetText(isOutnumbered && mayCharge ? "敌将已无一兵：「全军突击」，合围取之"
+                          : isSpent                  ? "及早撤退，比倒下更易脱身"
+                                                     : "体力不支，便撤退");
 }
 
 void BattleFightPanel_New::LateStep() {

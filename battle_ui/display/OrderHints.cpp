@@ -7,6 +7,7 @@
 #include "engine/Clock.h"
 #include "engine/Preferences.h"
 #include "engine/view/Text.h"
+#include "ui/toolkit/DialoguePanel.h"
 #include "world/GamePublic.h"
 #include "world/GeneralNames.h"
 
@@ -104,8 +105,8 @@ void OrderHints::LateStep() {
     if (FollowAdvice() || !m_hasBegun) m_adviceUntil = fought + ReadingSeconds;
     if (isNews || !m_hasBegun) m_waitingUntil = fought + ReadingSeconds;
     const auto* display = Owner().GetAbove<BattleFightPanel_New>();
-    const bool isAlarmed = display && display->m_alarm && display->m_alarm->Active(); // in the same place
-    Owner().GetOrAdd<Box>().Alpha = isAlarmed ? 0 : 1;
+    const bool isAlarmed = display && display->m_alarm && display->m_alarm->Active();
+    Owner().GetOrAdd<Box>().Alpha = isAlarmed || DialoguePanel::Instance() ? 0 : 1; // in the same place
     // One at a time, or they contradict each other. What has just happened comes first.
     m_advice->SetActive(m_isAdvising && fought < m_adviceUntil && waiting != CalledUp && waiting != SpecialAttack);
     m_waiting->SetActive(waiting != NoLonger && fought < m_waitingUntil && !m_advice->Active());

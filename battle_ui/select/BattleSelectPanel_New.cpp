@@ -64,6 +64,10 @@ void Retreat() {
     War().WarOverResult();
 }
 
+void AskToRetreat() {
+    MessageBox::Show(RetreatQuestion(War()), Retreat, {});
+}
+
 void LeaveWar() {
     BattleSelectPrisonPanel_New::Ask([] { War().WarOverResult(); });
 }
@@ -127,10 +131,11 @@ void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
     shown.reason += "；下一阵迎战" + enemy->Name;
     std::string next = ReliefOf(War(), *own);
     if (next.empty() && WordOnWeary(War(), *own).empty()) next = own->Name;
-    WarOutcomePanel::Offer(shown, report, next, {this, [this, next] {
-                                                     m_right->Select(next);
-                                                     OnButtonFight();
-                                                 }});
+    const auto fight = [this, next] {
+        m_right->Select(next);
+        OnButtonFight();
+    };
+    WarOutcomePanel::Offer(shown, report, next, {this, fight}, AskToRetreat);
 }
 
 void BattleSelectPanel_New::BindButtons() {
@@ -138,7 +143,7 @@ void BattleSelectPanel_New::BindButtons() {
     BindClick(m_buttonConfig, [this] {
         SkillPanel_New::Show(m_right->Selected()->Name, {&*m_right, &WarSidePanel::Refresh});
     });
-    BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(War()), {this, Retreat}, {}); });
+    BindClick(m_buttonRetreat, AskToRetreat);
 
     for (const auto& [key, way] : {std::pair(GamepadKeys::C, -1), {GamepadKeys::Z, 1}})
         BindKey(key, [this, way = way] {

@@ -14,14 +14,15 @@ public:
     // `then` runs when he goes on.
     static void Show(const WarReport& report, const Callback& then);
     // The war goes on. `next` is whom one tap sends to fight; without him, the player has to choose.
+    // After a defeat he may also leave the war.
     static void Offer(const WarReport& report, const BattleReport& told, const std::string& next,
-                      const Callback& fight);
+                      const Callback& fight, const Callback& retreat);
 
-    Ref<Object> m_face, m_buttonGoOn, m_buttonChoose;
+    Ref<Object> m_face, m_buttonGoOn, m_buttonChoose, m_buttonRetreat;
     Ref<Text> m_textWords, m_textSpoils;
 
 private:
     static Ref<WarOutcomePanel> Open(const WarReport& report, const std::string& speaker, const std::string& words);
     static void Leave();
 };
-ELEMENTS(WarOutcomePanel, m_face, m_buttonGoOn, m_buttonChoose, m_textWords, m_textSpoils)
+ELEMENTS(WarOutcomePanel, m_face, m_buttonGoOn, m_buttonChoose, m_buttonRetreat, m_textWords, m_textSpoils)

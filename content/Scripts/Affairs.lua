@@ -319,7 +319,8 @@ end
 function SurrenderPrisoners.Terms(kingName, name)
   local prisoner = data.Generals[name]
   local watch = ("结束内政的那一夜，他会试着越狱，把握%d%%。"):format(chanceToBreakOut(prisoner))
-  return Realm.Lines({ termsOfYielding(data.Kings[kingName], prisoner) .. watch, usesOf(prisoner) })
+  local terms = Realm.Lines({ termsOfYielding(data.Kings[kingName], prisoner) .. watch, usesOf(prisoner) })
+  return Voices.InTheRightGender(terms, prisoner)
 end
 
 function SurrenderPrisoners.SurrenderPrisoners(kingName, name)

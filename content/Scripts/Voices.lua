@@ -37,7 +37,7 @@ end
 -- His realm may have an heir by now.
 local function hasRuled(general)
   local name = general.Name
-  return general.King == name or name:match("王$") ~= nil or name:match("公$") ~= nil
+  return general.King == name or name:match("王$") ~= nil or name:match("公$") ~= nil and #name > #"毛公" -- a sage
 end
 
 -- Whoever has lost his realm is counted among them, too.
@@ -79,9 +79,9 @@ local function opponentOf(name)
   return data.Generals[name == war.m_generalNameLeft and war.m_generalNameRight or war.m_generalNameLeft]
 end
 
-local function inTheRightGender(line, situation, speaker)
-  local enemy = opponentOf(speaker)
-  if not OfTheEnemy[situation] or not enemy or Figures[enemy.Type] ~= "Woman" then return line end
+-- What is said of him, or of her.
+function Voices.InTheRightGender(line, general)
+  if Figures[general.Type] ~= "Woman" then return line end
   return (line:gsub("他", "她"):gsub("她们", "他们"))
 end
 
@@ -156,7 +156,8 @@ function Voices.Say(speaker, what, text)
   local situation = Voices.Situations[what] or what
   if text and not isOurs(text, situation) then return text end
   local fitting = whatFits(situation, speaker)
-  return inTheRightGender(draw(fitting, speaker) or text, fitting, speaker)
+  local line, enemy = draw(fitting, speaker) or text, opponentOf(speaker)
+  return OfTheEnemy[fitting] and enemy and Voices.InTheRightGender(line, enemy) or line
 end
 
 -- Who brings the player's king his news: the cleverest at home, but no parent of his. Nobody's face where he is alone.

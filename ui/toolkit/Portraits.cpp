@@ -15,7 +15,6 @@
 namespace {
 
 constexpr const char* BadgeName = "Badge";
-constexpr const char* StrangersFace = "Face/general-001";
 
 void ShowBadge(Object& face, bool hasOne) {
     Object* badge = face.Child(BadgeName);
@@ -39,6 +38,18 @@ std::string FaceOfYear(const std::shared_ptr<XMLDataGeneralFace>& row, const std
     for (size_t i = 0; i < row->Year.size(); ++i)
         if (year >= row->Year[i] && !row->Face[i].empty()) face = row->Face[i];
     return face.empty() ? usualFace : face;
+}
+
+// Only portraits of the game's own have one.
+PicturePtr HeadOf(const std::string& face) {
+    const std::string folder = "Face/";
+    if (!SameIgnoringCase(face.substr(0, folder.size()), folder)) return nullptr;
+    return Utility::GetSprite("Head/" + face.substr(folder.size()));
+}
+
+PicturePtr StrangersHead(const GeneralPtr& general) {
+    const auto body = general ? LuaDataManager::GeneralType.Get(general->Type) : nullptr;
+    return HeadOf(body && body->Woman == 1 ? "Face/lady-general-001" : "Face/general-001");
 }
 
 void ShowItem(Ref<Object> go, const std::string& item) {
@@ -71,9 +82,8 @@ void Utility::SetGeneralFace(Ref<Object> go, const std::string& name) {
 
 void Utility::SetGeneralHead(Ref<Image> image, const std::string& name) {
     const GeneralPtr general = name.empty() ? nullptr : DataManager::Instance().GetGeneralInfo(name);
-    const auto headOf = [](const std::string& face) { return GetSprite(ReplaceAll(face, "Face/", "Head/")); };
-    const PicturePtr head = general ? headOf(PresentFace(*general)) : nullptr;
-    image->SetPicture(head ? head : headOf(StrangersFace));
+    const PicturePtr head = general ? HeadOf(PresentFace(*general)) : nullptr;
+    image->SetPicture(head ? head : StrangersHead(general));
 }
 
 std::string Utility::PresentFace(const GeneralInfo& general) {

@@ -153,7 +153,7 @@ void ModCityPathEditorUIPanel::OnButtonNewPathOK() {
 void ModCityPathEditorUIPanel::OnButtonQuit() {
     const std::string question = "退出之前请确定已经保存了修改!";
     const Callback quit{&*m_editor, &Editor::UnInitialize};
-    if (m_editor->IsSaved()) return MessageBox::Show(question, quit, {});
+    if (m_editor->IsSaved()) return MessageBox::Show(question + "\n现在都已保存。", quit, {});
     const auto saveAndQuit = [this, quit] { m_editor->Save(quit); };
     MessageBox::ShowChoice(question + "\n<color=#AD3628>现有修改尚未保存。</color>", {this, saveAndQuit}, quit,
                            {"保存并退出", "不保存"});

@@ -96,6 +96,19 @@ std::string BoundsOf(const FieldDescription& description) {
     return most ? fmt::format("至多 {}。", most) : least ? fmt::format("至少 {}。", least) : "";
 }
 
+// A description may ask for what the era's generals have of it: {0} the median, {1} the most.
+std::string HelpOf(const FieldDescription& description) {
+    const std::string& help = description.Description;
+    if (help.find("{0}") == help.npos) return help;
+    std::vector<int> figures;
+    for (const auto& [name, general] : EditedTable::Named("General").Load().value_or(TableMap()))
+        figures.push_back(NumberIn(general, description.Property));
+    if (figures.empty()) return "";
+    std::ranges::sort(figures);
+    const std::string median = std::to_string(figures[figures.size() / 2]), most = std::to_string(figures.back());
+    return ReplaceAll(ReplaceAll(help, "{0}", median), "{1}", most);
+}
+
 // They go before his own face, and a new one would never be seen.
 void TellOfFacesByYear(const RecordForm& form) {
     const std::string name = form.Data.ValueOr(form.KeyName());
@@ -213,15 +226,15 @@ void ModConfigEditPropertyPanel::ExplainField(PropertyRow& row, const std::strin
     row.m_name->SetText(opponent.empty() ? m_form->LabelOf(field) : "对" + opponent);
 
     const bool isExplainedAbove = IsListItem(field) && m_form->PlaceOf(field) > 1;
-    const auto explain = [&row, text = BoundsOf(description) + description.Description](bool isExplained) {
+    const std::string help = HelpOf(description);
+    const auto explain = [&row, text = BoundsOf(description) + help](bool isExplained) {
         row.m_description->SetText(isExplained ? text : "");
         row.m_help->SetActive(!isExplained);
     };
     explain(!isExplainedAbove);
     Ref(row.m_buttonDescript->Get<Control>())->OnHover = {
         &row, [=](bool isPointedAt) { explain(isPointedAt || !isExplainedAbove); }};
-    BindClick(row.m_buttonDescript,
-              [help = description.Description] { MessageBox::Show(help.empty() ? NoValue : help); });
+    BindClick(row.m_buttonDescript, [help] { MessageBox::Show(help.empty() ? NoValue : help); });
 }
 
 void ModConfigEditPropertyPanel::ShowValue(PropertyRow& row, const std::string& field) {

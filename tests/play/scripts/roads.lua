@@ -31,11 +31,14 @@ near(roads.onScreen(0, 0).y, 0)
 play.wheel(9)
 assert(not play.sees("尚未保存"))
 
--- A city is dragged by its picture, a point by its grip.
+-- A city is dragged by its picture, a point by its grip once it is selected: else the map moves.
 roads.drag(797, 830, 790, 880)
 selected("宜阳", "2 条道路")
 assert(play.sees("尚未保存"))
 workshop.pictures("roads-city")
+roads.drag(826, 821, 840, 870)
+selected("宜阳", "2 条道路")
+roads.tap(826, 821)
 roads.drag(826, 821, 840, 870)
 selected("宜阳 → 洛邑", "路径点 2 / 4")
 play.tap("添加路径点")

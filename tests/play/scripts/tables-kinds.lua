@@ -49,6 +49,7 @@ edit("General", "乌获", function()
   play.tap(PICTURES .. "m_buttonCancel")
   play.wait(0.4)
   picture("FACE", "李牧") -- whose portrait has another name
+  assert(play.sees("最高者 70"), "what is strong, this era's generals tell")
   tables.enter("STR", 151)
   workshop.confirm("数值不能大于 150!") -- and the field opens again
   workshop.enter("0")

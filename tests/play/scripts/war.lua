@@ -49,6 +49,9 @@ assert(said:find("一声令下") and control.m_generalNameRight == ours[2] and c
 DialogueControl.ShowHiddenAttributes = hook
 war.general(ours[2]).CurHP = 1
 control.rightGeneral:OnDamage(999, -1)
+war.listenUntil(function() return play.can_tap("就此撤军") end, 60)
+play.shot("war-defeat")
+war.tap("就此撤军", "取消")
 assert(war.listenUntil(isChoosing, 60):find("我竟被擒"))
 expect(play.text("BattleSelectPanel/m_right/m_textGeneralName"), ours[1])
 assert(play.can_tap("出战") and not play.can_tap("BattleSelectPanel/m_right/Row2/m_buttonBG"))

@@ -204,6 +204,7 @@ TEST_F(WarScreens, ACutInStandsWhereItsRowSays) {
     for (const auto& [row, side, shown] : cases) {
         LuaDataManager::AssaultCG.Put(row);
         AssaultCGUIControl::Check("白起", side);
+        DialoguePanel::ShowWhole("白起", "!");
         Play(2);
         ASSERT_EQ(bool(AssaultCGUIControl::Instance()), shown != nullptr);
         if (!shown) continue;
@@ -217,6 +218,9 @@ TEST_F(WarScreens, ACutInStandsWhereItsRowSays) {
                     : path.ends_with("middle") ? 960 - box.width / 2
                                                : 0,
                     1);
+        DialoguePanel::DestroyView();
+        Play(2);
+        if (row.FullScreen == 0) EXPECT_LT(BoxOf(path).height, 200) << "he has spoken";
         TapAt({900, 500});
         EXPECT_FALSE(AssaultCGUIControl::Instance());
     }

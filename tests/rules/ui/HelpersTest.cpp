@@ -51,6 +51,20 @@ TEST_F(Portraits, AFaceThatThePlayerHasSetNeitherAgesNorMoves) {
     EXPECT_FALSE(face.Get<AnimationComponent>());
 }
 
+TEST_F(Portraits, AnImportedFaceIsNeverPutOnADrawnBody) {
+    const std::pair<const char*, const char*> cases[] = {{"Face/wei-ran", "Head/wei-ran"},
+                                                         {"FACE/WEI-RAN", "Head/wei-ran"}, // as the workshop writes it
+                                                         {"FACE/MINE", "Head/general-001"},
+                                                         {"~/Face/wei-ran", "Head/general-001"}};
+    Image& image = face.GetOrAdd<Image>();
+    for (auto [own, head] : cases) {
+        general->Face = own;
+        Utility::SetGeneralHead(image, "白起");
+        ASSERT_TRUE(Utility::GetSprite(head));
+        EXPECT_EQ(image.GetPicture(), Utility::GetSprite(head)) << own;
+    }
+}
+
 TEST_F(Portraits, TheBadgeIsAQuarterOfTheFaceInAnySpace) {
     GamePublic::Instance().FuBenCompleteGenerals = {"白起"};
     Box& frame = face.GetOrAdd<Box>();
