@@ -9,10 +9,12 @@
 #include "engine/view/Box.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
+#include "engine/view/Views.h"
 #include "events/rules/EventChanges.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
+#include "ui/toolkit/FocusRing.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/World.h"
@@ -157,6 +159,8 @@ void HistoricalEventsHappenControl::Ask(const ChoiceData& choice) {
         return MessageBox::Offer(question, {this, [this] { OnAnswer(true); }}, {this, [this] { OnAnswer(false); }},
                                  {choice.Yes.Value, choice.No.Value});
     m_openingTap.NoteFirst();
+    Views::Rest(Views::SurpriseSeconds);
+    FocusRing::Instance().LetRead(); // the last press was for the page before
     Enter(question, "");
     Utility::SetText(m_buttonYes, choice.Yes.Value);
     Utility::SetText(m_buttonNo, choice.No.Value);

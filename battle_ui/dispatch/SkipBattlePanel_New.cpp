@@ -35,10 +35,10 @@ std::string WordOnHelp(const WarHandover& war) {
     return war.CityOf(Side::Right) ? "附近无将可来援。" : "";
 }
 
-// Beaten men in flight. On the field they cost far less than as a row of duels.
+// Beaten men in flight, who attack. On the field they cost far less than as a row of duels.
 std::string WordOnBeaten(const WarHandover& war) {
     const Names* generals = war.GetGenerals(Side::Left);
-    const bool areBeaten = generals && war.GetSoldierNum(Side::Left) == 0 &&
+    const bool areBeaten = generals && war.Attacker() == Side::Left && war.GetSoldierNum(Side::Left) == 0 &&
                            std::ranges::none_of(*generals, [](const auto& name) { return IsHealthy(General(name)); });
     return areBeaten ? "来者是败逃之将，已无一兵一卒。出战后按「自动」，折损远少于略过。" : "";
 }

@@ -4,6 +4,7 @@
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/HistoryTimePanel_New.h"
 #include "campaign/panels/Notices.h"
+#include "campaign/rules/Levy.h"
 #include "engine/view/Box.h"
 #include "world/DataManager.h"
 #include "world/World.h"
@@ -44,5 +45,6 @@ void AlarmView::LateStep() {
 void AlarmView::Tell() {
     m_told = m_attacks.back().words;
     m_words->SetText(m_told);
+    m_buttonHelp->SetActive(!WhoCouldHelp(City(m_attacks.back().city)).empty());
     PlaceAtTop(Owner(), m_root->Get<Box>()->OnCanvas(), m_told);
 }

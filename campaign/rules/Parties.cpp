@@ -72,7 +72,7 @@ std::string TellOfStray(const ArmyInfo& army) {
 std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {
     const Names placesInTheWay = PlacesInTheWay(army, city.Name);
     if (placesInTheWay.empty()) return WordOnTarget(city);
-    const std::string first = "须先取" + placesInTheWay.front(), word = WordOnTarget(City(placesInTheWay.front()));
+    const std::string first = "须先攻取" + placesInTheWay.front(), word = WordOnTarget(City(placesInTheWay.front()));
     return word.empty() ? first : first + "，" + word;
 }
 

@@ -502,7 +502,7 @@ function News.TellInPassing(line) News.TellNext(line) end
 
 local function helpFor(placeName)
   local parties = WorldMapControl.WhoCouldHelp(placeName)
-  return parties ~= "" and Realm.Line("HelpNearby", parties) or ""
+  return Realm.Line(parties ~= "" and "HelpNearby" or "NoHelpNearby", parties)
 end
 
 -- `commander` leads the army; `why` is a sentence.
@@ -573,6 +573,19 @@ local function tellOfConquest(place, former)
   end
 end
 
+-- Whose goal has fallen to somebody else on the way: he will attack whoever holds it when he arrives.
+local function tellWhoStillComes(place)
+  local commanders, holder = {}, data.Kings[place.king]
+  if not holder or place.king == game.CurrentKing then return end
+  for _, army in pairs(data.Armys) do
+    local isOnItsWay = army.State == Realm.Marching or army.State == Realm.Retreating
+    if army.King == game.CurrentKing and army.CityTo == place.name and isOnItsWay then commanders[#commanders + 1] = army.Major end
+  end
+  if #commanders == 0 then return end
+  local closeness = holder:GetCloseness(game.CurrentKing)
+  showAtOnce(Realm.Line("GoalTaken", place.name, Realm.StateOf(place.king), closeness, table.concat(commanders, "、")))
+end
+
 -- He may have lost its last man while the court sat, before anybody watched.
 local function wasOurs(placeName, owner)
   if owner then return owner == game.CurrentKing end
@@ -591,7 +604,10 @@ function News.WatchPlaces(survey)
         News.TellNext(Realm.Line("PlaceLeft", name), function() return data.Citys[name].King ~= "" end)
       end
     else
-      if before[name] and before[name] ~= place.king then tellOfConquest(place, before[name]) end
+      if before[name] and before[name] ~= place.king then
+        tellOfConquest(place, before[name])
+        tellWhoStillComes(place)
+      end
       deserted[name] = nil
     end
   end

@@ -60,7 +60,7 @@ Names NamesOfHermits() {
 std::string Refusals(const Names& hermits) {
     if (hermits.empty()) return "";
     const std::string who = hermits.front() + (hermits.size() > 1 ? fmt::format("等{}人", hermits.size()) : "");
-    return fmt::format("\n贤士{}不肯出仕，明年可再访。近处武将智力越高，越易请来。", who);
+    return fmt::format("\n贤士{}此番不肯出仕。近处武将智力越高，越易请来。", who);
 }
 
 const char* WhyNotDeveloped(const CityInfo& place) {

@@ -16,9 +16,9 @@ std::string NameOf(int year) {
 
 std::string TellCities(Names cities) {
     const size_t count = cities.size();
-    if (count <= CitiesByName) return "取" + Join(cities, "、");
+    if (count <= CitiesByName) return "攻取" + Join(cities, "、");
     cities.resize(CitiesByName - 1);
-    return "取" + Join(cities, "、") + "等" + std::to_string(count) + "城";
+    return "攻取" + Join(cities, "、") + "等" + std::to_string(count) + "城";
 }
 
 } // namespace

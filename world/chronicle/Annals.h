@@ -21,7 +21,7 @@ public:
     void Note(const std::string& deed); // once a year
 
     struct Year {
-        std::string name, deeds; // "前二五九", "取洛邑、巩，灭周"
+        std::string name, deeds; // "前二五九", "攻取洛邑、巩，灭周"
     };
     std::vector<Year> Years() const; // in order
 };

@@ -27,6 +27,20 @@ play.wait_for("各城仍留一将镇守")
 play.shot("alarm-help")
 play.tap("MessageBox/m_buttonOK")
 assert(map.isRunning() and game.DataManager.Armys.Count > parties)
+-- With nobody fit next door there is no such button.
+local health = {}
+for _, name in pairs(game.DataManager:GetKingInfo(game.CurrentKing).Generals) do
+  local general = game.DataManager.Generals[name]
+  health[general], general.CurHP = general.CurHP, 1
+end
+for _, army in pairs(game.DataManager.Armys) do
+  if army.King == "楚怀王" then News.WarnOfAttack(game.DataManager.Generals[army.Major], army.CityFrom, army.CityTo) end
+end
+play.wait_for("邻近各城无将可援")
+play.wait(0.5) -- until the answered question has gone
+assert(not play.can_tap("驰援"))
+play.shot("alarm-alone")
+for general, points in pairs(health) do general.CurHP = points end
 local isDecided = false
 local told = map.playUntil(function()
   isDecided = isDecided or play.sees("守住了") or play.sees("失守")

@@ -25,7 +25,16 @@ play.tap("WarOutcome/m_buttonGoOn")
 play.wait(0.5)
 assert(map.isRunning(), "nobody asks about another king's men")
 
+-- Who has nothing left in his own city hasn't come from anywhere.
+local defenders = {}
+for _, name in pairs(data:GetCityInfo("肤施").Generals) do
+  local general = data:GetGeneralInfo(name)
+  defenders[general] = { general.SoldierCur, general.KnightCur, general.CurHP }
+  general.SoldierCur, general.KnightCur, general.CurHP = 0, 0, 2
+end
 local army = send("李兑", "咸阳", "离石", "肤施")
+assert(not play.sees("来者是败逃之将"))
+for general, state in pairs(defenders) do general.SoldierCur, general.KnightCur, general.CurHP = unpack(state) end
 play.tap("略过此战")
 road.reach("WarOutcome/m_buttonGoOn")
 play.tap("WarOutcome/m_buttonGoOn")

@@ -119,5 +119,5 @@ court.tap("内政", "返回", "内政", "搜寻")
 play.wait(0.6)
 assert(play.sees("廉颇") and play.sees("青铜剑") and not play.sees("乐毅"))
 court.expect(court.hear("青铜剑"), "前来投效的贤士： 廉颇。寻访所得的物品： 青铜剑。\n" ..
-  "贤士宣太后不肯出仕，明年可再访。近处武将智力越高，越易请来。")
+  "贤士宣太后此番不肯出仕。近处武将智力越高，越易请来。")
 assert(not play.can_tap("InternalAffairsPanel/m_buttonInternalAffairs"))

@@ -56,6 +56,10 @@ story.add({ Name = "三问", { "HistoryTime" }, { "Choice", Message = "可否？
 game:CheckHistoricalEvent()
 for _ = 1, 3 do
   story.hear("三问")
+  play.wait_for(function() return play.can_tap("HistoricalEventsHappen/m_buttonYes") end)
+  play.wait(0.8)
+  play.key("Return") -- for another page
+  play.wait(0.5)
   story.answer(false)
 end
 play.wait(1)

@@ -870,6 +870,23 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
     }
 }
 
+TEST_F(ScriptedRules, ThePlayerHearsWhoHoldsWhatHisMenAreSentAgainst) {
+    const std::string goal = "灵寿", wei = "魏襄王";
+    const std::string ours = Send(OfficerOf(Zhao).Name, goal)->Major;
+    const auto pass = [&](const std::string& place, const std::string& king) {
+        Evaluate("News.WatchPlaces(Survey.New())");
+        WarHandover war = Between(MarchOut(City(OfficerOf(king).City()), {OfficerOf(king).Name}), City(place));
+        war.SetWinner(war.Attacker());
+        Settle(war);
+        Evaluate("News.WatchPlaces(Survey.New())");
+        return TimesHeard("仍在往攻");
+    };
+    EXPECT_EQ(pass("成都", "楚怀王"), 0) << "where nobody of his goes";
+    King(wei).Closeness[Zhao] = 200;
+    EXPECT_EQ(pass(goal, wei), 1);
+    EXPECT_EQ(TimesHeard("灵寿已归魏（友好度200），" + ours + "仍在往攻"), 1);
+}
+
 TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfAgain) {
     const std::string general = OfficerOf(Zhao).Name;
     MarchOut(City(General(general).City()), {general});

@@ -188,15 +188,15 @@ TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
              Mighty("Wang"), GetsAway({"Zhao", "Lian"}), Besiege("Handan");
          },
          {"攻克国都Handan"},
-         "取Handan"},
+         "攻取Handan"},
         {[] { Mighty("Wang"), Taken({"Zhao"}), GetsAway({"Lian"}), Besiege("Handan"); },
          {"攻克国都Handan", "生擒Zhao"},
-         "取Handan，获Zhao"},
+         "攻取Handan，获Zhao"},
         {[] {
              Mighty("Wang"), Taken({"Zhao", "Lian"}), Besiege("Handan");
          },
          {"攻克国都Handan", "Zhao之国亡"},
-         "取Handan，灭Zhao之国"},
+         "攻取Handan，灭Zhao之国"},
         {[] { Besiege("Song"); }, {}},
         {[] { NoteConquest("Xian", "Zhao", "Qin"), NoteConquest("Handan", "Wei", "Zhao"); },
          {"国都Xian失守"},
