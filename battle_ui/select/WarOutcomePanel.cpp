@@ -6,6 +6,7 @@
 #include "config/Labels.h"
 #include "config/Spoken.h"
 #include "engine/view/Text.h"
+#include "engine/view/Views.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/World.h"
 
@@ -22,6 +23,7 @@ Ref<WarOutcomePanel> WarOutcomePanel::Open(const WarReport& report, const std::s
     WarReportPanel::Show(report);
     const Ref<WarOutcomePanel> panel = View::Show();
     if (!panel) return nullptr;
+    Views::Rest(Views::SurpriseSeconds); // or the press that closed a line would skip it
     Utility::SetGeneralFace(panel->m_face, speaker);
     panel->m_textWords->SetText(words);
     panel->m_textSpoils->SetText(report.spoils);
