@@ -9,7 +9,7 @@
 void ResumeMap();
 // Runs `go`, but first asks when there are doubts about it; `stay` is for the answer no.
 void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Callback stay);
-// Offers those next door who can come to this place of the player's; if there are none, its own menu.
+// Offers those next door who can come to this place of the player's, or says that nobody can.
 void SendHelp(const std::string& city);
 
 class CityCommandPanel_New : public View<CityCommandPanel_New> {
