@@ -263,6 +263,9 @@ TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     war.RightArmy->Generals = {"Wang", "Li"};
     General("Li").IsActive = false;
     EXPECT_EQ(ProposeGeneral(war), "Wang") << "nobody is left";
+    EXPECT_EQ(WordOnWeary(war, General("Wang")), "");
+    General("Wang").BattlePosition = 1;
+    EXPECT_THAT(WordOnWeary(war, General("Wang")), HasSubstr("宜居后军"));
     war.m_generalNameRight.clear();
     EXPECT_EQ(ProposeGeneral(war), "Wang") << "a new war";
 }
