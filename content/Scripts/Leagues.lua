@@ -146,9 +146,15 @@ local function statesOf(kings)
   return table.concat(states, "、")
 end
 
+-- The realms with which the player has been at war, whoever marched first.
+local function hasWarred(king) return Realm.Kept("Wars")[Realm.StateOf(king.Name)] end
+
+local function noteWar(king) Realm.Kept("Wars")[Realm.StateOf(king.Name)] = true end
+
 -- The player hears what his march has cost him.
 function Leagues.PlayerMarches(victimName)
   local wasAtPeace = isAtPeace(data.Kings[victimName])
+  noteWar(data.Kings[victimName])
   local closeness, _, friends = Leagues.March(data.Kings[game.CurrentKing], data.Kings[victimName])
   if not wasAtPeace then return end
   local line = Realm.Line("PeaceBroken", Realm.StateOf(victimName), closeness)
@@ -173,7 +179,8 @@ end
 function Leagues.TurnOnPlayer(king)
   local player, wasAtPeace = game.CurrentKing, isAtPeace(king)
   local why = king.Enemy:Contains(player) and "WhyPledge" or Leagues.AreFriends(king, player) and "WhyFriend"
-    or Realm.IsPlayerFeared() and "WhyFear" or wasAtPeace and "WhyLand" or "WhyFoe"
+    or Realm.IsPlayerFeared() and "WhyFear" or wasAtPeace and not hasWarred(king) and "WhyLand" or "WhyFoe"
+  noteWar(king)
   local _, closeness = Leagues.March(king, data.Kings[player])
   return Realm.Line(why) .. (wasAtPeace and Realm.Line("WhyPeace", closeness) or "")
 end

@@ -239,6 +239,15 @@ TEST_F(ScriptedRules, APlaceTakenFromTheDislikedPleasesOthersAndTheDreadedAreLef
     }
 }
 
+TEST_F(ScriptedRules, NobodyComesForLandAloneAfterAWar) {
+    const std::string attacked = "中山王尚", attacker = Han;
+    Evaluate("Leagues.PlayerMarches(...)", {attacked});
+    for (const auto& [foe, why] : {std::pair{attacked, "旧怨"}, {attacker, "只图我地"}, {attacker, "旧怨"}}) {
+        King(foe).Closeness.Set(Zhao, 25);
+        EXPECT_THAT(Evaluate("return Leagues.TurnOnPlayer(GamePublic.DataManager.Kings[...])", {foe}), HasSubstr(why));
+    }
+}
+
 TEST_F(ScriptedRules, ArmiesUnderWayThinkAgain) {
     const std::string home = General("白起").City(), goal = "洛邑", owner = City(goal).King();
     General("白起").Strength = 2000;
