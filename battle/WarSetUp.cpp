@@ -66,7 +66,7 @@ void WarControl::SetGeneralName(std::string leftName, std::string rightName, int
     MenCalled = {};
     for (Side side : BothSides) { // with room for the usual causes, so that a melee needs no memory
         const GeneralInfo& enemy = side == Side::Left ? right : left;
-        Lost[side] = {{{enemy.Name, 0}, {enemy.UseForce, 0}}, {{enemy.Name, 0}, {enemy.UseForce, 0}}};
+        Lost[side] = {.men = {{enemy.Name, 0}, {enemy.UseForce, 0}}};
     }
     for (GeneralInfo* general : {&left, &right}) general->SetCurHP(general->CurHP() + RestHP);
     if (!World::Current().IsTournament()) Tire(right);

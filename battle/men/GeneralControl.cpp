@@ -155,7 +155,7 @@ bool GeneralControl::OnDamage(int damage, int type, bool isFire) {
     const int health = m_generalInfo->CurHP();
     m_generalInfo->SetCurHP(health - (wound.kind == Wound::Kills ? OnSecKill() : wound.damage));
     const int loss = health - m_generalInfo->CurHP();
-    if (!m_isAide) NoteWound(loss, type, wound.kind == Wound::Kills);
+    if (!m_isAide) NoteWound(type, wound.kind == Wound::Kills);
     war.m_warScene->ShowWound(Position(), loss, type != SoldierDamage && loss >= m_generalInfo->BaseHP * HeavyShare);
     if (m_generalInfo->CurHP() == 0)
         Fall();
@@ -164,14 +164,13 @@ bool GeneralControl::OnDamage(int damage, int type, bool isFire) {
     return true;
 }
 
-void GeneralControl::NoteWound(int loss, int type, bool wasFelledAtOnce) const {
+void GeneralControl::NoteWound(int type, bool wasFelledAtOnce) const {
     WarControl& war = WarControl::Instance();
     const std::string& force = type == MagicDamage     ? SoldierControl::ByMagic
                                : type == GeneralDamage ? SoldierControl::ByGeneral
                                                        : war.GeneralOf(Other(side)).m_generalInfo->UseForce;
     Losses& lost = war.Lost[side];
     lost.felledBy = war.NameOfAttacker(side, force);
-    lost.health[lost.felledBy] += loss;
     lost.wasFelledAtOnce = wasFelledAtOnce;
 }
 

@@ -86,7 +86,7 @@ private:
     void StepEscape(float seconds);
 
     Wound WoundBy(int damage, int type);
-    void NoteWound(int loss, int type, bool wasFelledAtOnce) const; // for the report
+    void NoteWound(int type, bool wasFelledAtOnce) const; // for the report
     void Fall();
     void EndDying();
 

@@ -7,12 +7,14 @@
 struct Losses {
     static constexpr const char* Flight = "逃散";
 
-    std::map<std::string, int> men, health; // that of the general
-    std::string felledBy;                   // the general, in the end
-    bool wasFelledAtOnce = false;           // by an instant kill
+    std::map<std::string, int> men;
+    std::string felledBy;         // the general, in the end
+    bool wasFelledAtOnce = false; // by an instant kill
 
+    // Those of a later battle.
     void Add(const Losses& more) {
         for (const auto& [cause, count] : more.men) men[cause] += count;
-        for (const auto& [cause, points] : more.health) health[cause] += points;
+        felledBy = more.felledBy;
+        wasFelledAtOnce = more.wasFelledAtOnce;
     }
 };

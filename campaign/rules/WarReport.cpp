@@ -96,8 +96,12 @@ std::string WordOnMen(std::map<std::string, int> losses) {
 }
 
 // Magics and special attacks, which wit decides, stand in 「」.
+bool IsMagic(const std::string& cause) {
+    return cause.starts_with("「");
+}
+
 std::string WordOnInstantKill(const std::string& cause) {
-    return fmt::format("{}逊敌将，中{}一击致命", cause.starts_with("「") ? "智" : "武", cause);
+    return fmt::format("{}逊敌将，中{}一击致命", IsMagic(cause) ? "智" : "武", cause);
 }
 
 // Of his men, where many have fallen, and of the general: "兵逃散20；败于匡章之手".
@@ -105,11 +109,10 @@ std::string WordOnCause(const Losses& losses, const Party& party, bool hasFallen
     constexpr int HeavyParts = 4; // of the men
     Names words;
     if (party.Fallen() * HeavyParts >= party.men) words.push_back(WordOnMen(losses.men));
-    const auto blows = Heaviest(losses.health);
     if (hasFallen && losses.wasFelledAtOnce)
         words.push_back(WordOnInstantKill(losses.felledBy));
-    else if (hasFallen && !blows.empty())
-        words.push_back("败于" + Utility::NameOfTroops(blows.front().first) + "之手");
+    else if (hasFallen && !losses.felledBy.empty())
+        words.push_back("败于" + Utility::NameOfTroops(losses.felledBy) + (IsMagic(losses.felledBy) ? "" : "之手"));
     std::erase(words, "");
     return Join(words, "；");
 }

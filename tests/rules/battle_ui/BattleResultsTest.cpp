@@ -182,24 +182,21 @@ TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
         bool isEscape;
         const char* cause;
     } cases[] = {
-        {{Toll{{"「Chariots」", 18}, {"spear", 9}, {"Lian", 2}}, Toll{{"spear", 40}, {"Lian", 60}}},
+        {{Toll{{"「Chariots」", 18}, {"spear", 9}, {"Lian", 2}}, "Lian"},
          5,
          WarHandover::Lose,
          false,
          "兵亡于「Chariots」18、Spearmen9、Lian2；败于Lian之手"},
-        {{Toll{{"Lian", 3}, {Losses::Flight, 20}}, Toll{{"Lian", 60}}},
-         17,
-         WarHandover::Lose,
-         true,
-         "兵亡于Lian3，逃散20"},
-        {{Toll{{"a", 1}, {"b", 7}, {"c", 6}, {"d", 2}, {"e", 3}, {"f", 1}}, {}},
+        {{Toll{{"Lian", 3}, {Losses::Flight, 20}}, "Lian"}, 17, WarHandover::Lose, true, "兵亡于Lian3，逃散20"},
+        {{Toll{{"a", 1}, {"b", 7}, {"c", 6}, {"d", 2}, {"e", 3}, {"f", 1}}},
          20,
          WarHandover::Win,
          false,
          "兵亡于b7、c6、e3、d等4"},
-        {{Toll{{"spear", 5}}, {}}, 35, WarHandover::Win, false, ""}, // so few
-        {{{}, Toll{{"Lian", 60}}}, 40, WarHandover::Lose, false, "败于Lian之手"},
-        {{{}, Toll{{"Lian", 60}}, "「Axe」", true}, 40, WarHandover::Lose, false, "智逊敌将，中「Axe」一击致命"},
+        {{Toll{{"spear", 5}}}, 35, WarHandover::Win, false, ""}, // so few
+        {{{}, "spear"}, 40, WarHandover::Lose, false, "败于Spearmen之手"},
+        {{{}, "「Axe」"}, 40, WarHandover::Lose, false, "败于「Axe」"},
+        {{{}, "「Axe」", true}, 40, WarHandover::Lose, false, "智逊敌将，中「Axe」一击致命"},
     };
     for (const auto& [lost, left, result, isEscape, cause] : cases) {
         WarHandover war = Siege(result);
@@ -207,6 +204,17 @@ TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
         war.MenBefore.right = 40, war.Lost.right = lost, war.IsEscape = isEscape;
         EXPECT_EQ(ReportOfBattle(war, {0, left}).cause, cause);
     }
+}
+
+TEST(BattleResults, AWarIsLostToWhoWinsItsLastBattle) {
+    WarHandover war = Siege(WarHandover::Lose);
+    war.RightArmy->Generals = {"Wang"};
+    LuaDataManager::Force.Put({.ShortName = "spear", .Name = "Spearmen"});
+    for (const Losses& lost : {Losses{{}, "Lian", true}, Losses{{}, "spear"}}) {
+        war.Lost.right = lost;
+        CheckWarResult(war);
+    }
+    EXPECT_EQ(ReportOfWar(war).cause, "败于Spearmen之手");
 }
 
 TEST(BattleResults, EveryTenthUseOfAnItemTeaches) {
