@@ -35,13 +35,14 @@ local function lookUpHermits()
   return hermits
 end
 
-local function findHermit(hermits, placeName)
+-- Nobody of `met`, a set of names that may be missing.
+local function findHermit(hermits, placeName, met)
   local around, first = Realm.Neighbours(placeName), nil
   around[#around + 1] = placeName
   for _, name in ipairs(around) do
     for _, hermit in ipairs(hermits[name] or {}) do
       local status = hermit.general.Status
-      if status ~= Realm.Executed and status ~= Realm.Serving then
+      if status ~= Realm.Executed and status ~= Realm.Serving and not (met and met[hermit.general.Name]) then
         if not first or hermit.order < first.order then first = hermit end
         break
       end
@@ -50,15 +51,27 @@ local function findHermit(hermits, placeName)
   return first and first.general
 end
 
--- How many men the player's generals may come upon this year, and their names.
-function DoSearch.CountHermits()
-  local king, hermits, met, names = data.Kings[game.CurrentKing], lookUpHermits(), {}, {}
-  for _, place in ipairs(king and Realm.Places(king.Citys) or {}) do -- an event may have ended his reign
-    local hermit = place.Generals.Count > 0 and findHermit(hermits, place.Name)
-    if hermit and not met[hermit.Name] then met[hermit.Name], names[#names + 1] = true, hermit.Name end
+-- How many men these may come upon, and the names of the first: once one has joined, the next searcher meets another.
+local function countHermits(hermits, searchers)
+  local count, met, names, isNamed = 0, {}, {}, {}
+  for _, general in ipairs(searchers) do
+    local first, another = findHermit(hermits, general.City), findHermit(hermits, general.City, met)
+    if first and not isNamed[first.Name] then isNamed[first.Name], names[#names + 1] = true, first.Name end
+    if another then met[another.Name], count = true, count + 1 end
   end
-  return #names, unpack(names)
+  return count, unpack(names)
 end
+
+-- The player's generals who are at home, but for this one. An event may have ended his reign.
+local function searchersBut(seeker)
+  local king = data.Kings[game.CurrentKing]
+  return Realm.Filter(king and Realm.Generals(king.Generals) or {}, function(general)
+    return general.City ~= "" and not (seeker and general.Name == seeker.Name)
+  end)
+end
+
+-- The same for the player's generals this year.
+function DoSearch.CountHermits() return countHermits(lookUpHermits(), searchersBut()) end
 
 local function chanceToJoin(general)
   local rules = Rules.Search
@@ -239,7 +252,8 @@ local function describeHermits(searchers)
     if hermit then table.insert(tries[hermit.Name], chanceToJoin(general)) end
   end
   for i, name in ipairs(met) do met[i] = ("%s（%s，把握%d%%）"):format(name, tries[name].place, anyOf(tries[name])) end
-  return #met == 0 and "未有所闻" or table.concat(Realm.First(met, 2), "、") .. (#met > 2 and "等" .. #met .. "人" or "")
+  local named, count = Realm.First(met, 2), countHermits(hermits, searchers)
+  return count == 0 and "未有所闻" or table.concat(named, "、") .. (count > #named and "等" .. count .. "人" or "")
 end
 
 -- How many things such chances bring on an average. Some years bring none.
@@ -254,9 +268,7 @@ function DoSearch.Prospect()
   local rules, king = Rules.Search, data.Kings[game.CurrentKing]
   local seeker, place = rumour()
   local treasure, chances = seeker and treasureFor(king), {}
-  local searchers = Realm.Filter(king and Realm.Generals(king.Generals) or {}, function(general)
-    return general.City ~= "" and not (treasure and general.Name == seeker.Name)
-  end)
+  local searchers = searchersBut(treasure and seeker)
   for i, general in ipairs(searchers) do chances[i] = chanceOfItem(general) end
   return Realm.Lines({
     "贤士　" .. describeHermits(searchers),

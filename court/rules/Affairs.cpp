@@ -16,7 +16,7 @@ namespace {
 
 enum LanguageText { Joined = 168, Found = 169, FoundNothing = 170, Yields = 178, Refuses = 182, NobodyYields = 183 };
 
-constexpr const char* HermitsHook = "DoSearch.CountHermits"; // their number, then their names
+constexpr const char* HermitsHook = "DoSearch.CountHermits"; // their number, then the names of the first
 
 Values Ask(const std::string& hook, const Values& arguments) {
     return LuaFunctionHelper::CallFunction(hook, arguments).value_or(Values());

@@ -473,6 +473,24 @@ TEST_F(ScriptedRules, SearchingFindsNoDeadManAndNoUniqueThingTwice) {
     EXPECT_GT(uniqueFinds, 0);
 }
 
+TEST_F(ScriptedRules, AsManyHermitsJoinAsTheMinisterHasCounted) {
+    const std::string home = General(Zhao).City();
+    const Names officers = King(Han).Generals;
+    for (const std::string& name : {officers[2], officers[3], officers[4]}) {
+        General(name).GoFree();
+        General(name).SetCity(home);
+    }
+    while (Evaluate("return Realm.YearsLot(Rules.Search.RumourEvery)") == "1")
+        Evaluate("local luck = Realm.Kept('Luck') luck.lot = luck.lot + 1");
+    const int counted = std::stoi(Evaluate("return DoSearch.CountHermits()"));
+    EXPECT_GE(counted, 3);
+    EXPECT_THAT(Evaluate("return DoSearch.Prospect()"), HasSubstr("等" + std::to_string(counted) + "人"));
+    FixChances(true);
+    const Names searchers = King(Zhao).Generals;
+    for (const std::string& name : searchers) Evaluate("DoSearch.DoSearch(...)", {name});
+    EXPECT_EQ(King(Zhao).Generals.size() - searchers.size(), counted);
+}
+
 TEST_F(ScriptedRules, APrisonerWeighsHisTies) {
     GeneralInfo& prisoner = OfficerOf(Han);
     const std::string name = prisoner.Name;
