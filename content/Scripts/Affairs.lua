@@ -273,7 +273,8 @@ function DoSearch.Prospect()
   return Realm.Lines({
     "贤士　" .. describeHermits(searchers),
     "宝物　" .. describeItems(chances),
-    notable(treasure and ("传闻　%s有「%s」，把握%d%%"):format(place.Name, treasure.name, seeker.Intellect - rules.Elusive) or ""),
+    notable(treasure and ("传闻　%s有「%s」，把握%d%%"):format(
+      place.Name, treasure.name, min(100, seeker.Intellect - rules.Elusive)) or ""),
     ("历练　诸将各进1/%d级"):format(rules.SpanParts),
     "费用　无",
   })
