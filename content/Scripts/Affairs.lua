@@ -280,17 +280,18 @@ function DoSearch.Prospect()
   })
 end
 
+local function isMasterless(prisoner) return not data.Kings[prisoner.King] or prisoner.King == GlobalConfig.Data.Thief end
+
 -- `loyal` is the prisoner's own unless it is given.
 local function chanceToYield(captor, prisoner, loyal)
   local rules, master = Rules.Persuasion, data.Kings[prisoner.King]
-  local isMasterless = not master or prisoner.King == GlobalConfig.Data.Thief
-  if prisoner.Constancy >= rules.Unshakeable and not isMasterless then return 0 end
+  if prisoner.Constancy >= rules.Unshakeable and not isMasterless(prisoner) then return 0 end
 
   local ruler, parent = data.Generals[captor.Name], data.Generals[prisoner.Blood]
   local base = captor.Name == game.CurrentKing and rules.Base or rules.BaseForComputer
   local chance = Realm.ByDifficulty(base) - rules.Constancy * prisoner.Constancy - floor(rules.TenLoyal * (loyal or prisoner.Loyal) / 10)
     + Realm.Divide(ruler.Intellect - rules.UsualIntellect, rules.IntellectForPoint)
-  if isMasterless then
+  if isMasterless(prisoner) then
     chance = chance + rules.Masterless
   elseif captor.Name == game.CurrentKing then
     chance = chance - floor(Realm.ByDifficulty(rules.PlayersPlace) * captor.Citys.Count)
@@ -318,7 +319,8 @@ local function termsOfYielding(captor, prisoner)
   if chanceToYield(captor, prisoner, 0) <= 0 then return nature .. "：故国尚在，终不肯降。\n" end
   local chance = max(0, chanceToYield(captor, prisoner, prisoner.IsActive and loyal - rules.LoyalWorn or loyal))
   local again = (prisoner.IsActive and "今年若拒，" or "") .. ("明年把握%d%%。"):format(chance)
-  return nature .. "，越低越肯降；我疆土越广，越不肯降。\n" .. again
+  local worry = isMasterless(prisoner) and "" or "；我疆土越广，他越忧故国，越难劝"
+  return nature .. "，越低越肯降" .. worry .. "。\n" .. again
 end
 
 -- What else he is good for, while his king could want him back.
