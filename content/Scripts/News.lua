@@ -359,6 +359,12 @@ end
 
 local function months() return 12 * game.YearsPlayed + game.CurrentMonth end
 
+-- What isn't of this month says when it was.
+local function dated(tip, line)
+  if line == "" or tip.isHint or tip.since == months() then return line end
+  return tip.month .. (tip.isOfMonths and "月以来，" or "月，") .. line
+end
+
 local function isStale(tip)
   return tip.isPast and tip.isPast() or not tip.isHint and months() - tip.since > Rules.News.TipMonths
 end
@@ -384,7 +390,7 @@ local function showNextTip()
   if WorldMapControl.Instance.IsPause or isOpen("Alarm") then return later(TipSlideSeconds, showNextTip) end
   shown = table.remove(tips, 1)
   shown.isRead = false
-  local line = not isStale(shown) and textOf(shown) or ""
+  local line = not isStale(shown) and dated(shown, textOf(shown)) or ""
   if line == "" then return showNextTip() end -- a MOD may lack the words, too
   lastNews = months()
   FloatTipsControl.Show(line)
@@ -402,7 +408,7 @@ end
 
 -- A frame later, so that what happens at once is told in one line. How to play is told after all news.
 local function queue(tip, place)
-  tip.since = months()
+  tip.since, tip.month = months(), game.CurrentMonth
   local isNews = tip.line and not tip.isHint and not tip.isRumour
   if isNews then Tidings.Instance:Note(tip.line) end -- at once: the year may end before it is shown
   if not place and not tip.isHint then
@@ -437,7 +443,10 @@ end
 function News.GatherTip(key, name, by)
   Tidings.Instance:Note(Realm.Line(key, name, by))
   for _, tip in ipairs(tips) do
-    if tip.key == key and tip.by == by then return table.insert(tip.names, name) end
+    if tip.key == key and tip.by == by then
+      tip.isOfMonths = tip.since < months()
+      return table.insert(tip.names, name)
+    end
   end
   queue({ key = key, names = { name }, by = by })
 end
@@ -453,7 +462,7 @@ end
 
 local function showAtOnce(line)
   Tidings.Instance:Note(line)
-  putAside({ line = line, since = months() })
+  putAside({ line = line, since = months(), month = game.CurrentMonth })
 end
 
 -- There is nothing else to hear, and has not been for so many months.
