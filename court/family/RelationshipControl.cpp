@@ -53,8 +53,9 @@ void TellResult(const std::string& name, bool hasPassed, Callback then) {
 // What he risks by the duel. Its wounds go with him into the year's wars.
 std::string RiskAgainst(const std::string& opponent, const std::string& name) {
     const GeneralInfo &champion = General(opponent), &king = General(PlayerKing());
-    std::string risk = fmt::format("\n对手{}：{}级，武力{}。\n{}：{}级，武力{}。\n比武受伤，开春后才能渐愈。", opponent,
-                                   champion.Level, champion.Strength, king.Name, king.Level, king.Strength);
+    std::string risk = fmt::format(
+        "对手{}：{}级，武力{}，体力{}。\n{}：{}级，武力{}，体力{}。\n比武受伤，开春后才能渐愈。", opponent,
+        champion.Level, champion.Strength, champion.BaseHP, king.Name, king.Level, king.Strength, king.BaseHP);
     if (Courtship::ClosenessTo(name) > 0)
         risk += fmt::format("\n若败，亲密度下降{}至{}。", Courtship::LeastLoss, Courtship::MostLoss);
     return risk;
@@ -153,10 +154,10 @@ void RelationshipControl::OfferPass(const std::string& name) {
     };
     const std::int64_t gold = UserInfoControl::Instance().Money();
     const Callback fight{this, [name, opponent = m_opponent] { StartDuel(name, opponent); }};
-    if (gold < Courtship::SkipGold) return void(fight());
+    const std::string risk = RiskAgainst(m_opponent, name);
+    if (gold < Courtship::SkipGold) return MessageBox::Show(risk, fight);
     MessageBox::ShowChoice(
-        fmt::format("{}低声说：留下{}金币，便算我输。（现有{}）", m_opponent, Courtship::SkipGold, gold) +
-            RiskAgainst(m_opponent, name),
+        fmt::format("{}低声说：留下{}金币，便算我输。（现有{}）\n", m_opponent, Courtship::SkipGold, gold) + risk,
         fight, {this, pay}, {.ok = "应战", .cancel = "付金"});
 }
 
