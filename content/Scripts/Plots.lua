@@ -130,8 +130,8 @@ function Plots.Outlook()
   if not mark then return terms end
   local state = Realm.StateOf(mark.King)
   if chance > 0 then return terms .. ("\n今可劝降：%s将%s，忠诚%d，把握%d%%。"):format(state, mark.Name, mark.Loyal, chance) end
-  return terms .. ("\n今无人可劝。%s将%s忠诚%d，离间至%d方肯听。"):format(
-    state, mark.Name, mark.Loyal, loyaltyToLure(envoy, mark))
+  return terms .. ("\n今无人可劝。%s将%s忠诚%d，离间至%d始有一线希望，再每降10点添%d%%。"):format(
+    state, mark.Name, mark.Loyal, loyaltyToLure(envoy, mark), 10 * Realm.ByDifficulty(Rules.Lure.Discontent))
 end
 
 -- `label` words a record's row; closing the list goes back to where `onClosed` leads.
@@ -155,7 +155,7 @@ local function chooseMark(plot, envoy, rival)
   local function describe(mark)
     local chance = Plots.Chance(word, envoy, mark)
     local needed = chance == 0 and loyaltyToLure(envoy, mark) or -1
-    return ("%s 忠诚%d 把握%d%%"):format(mark.Name, mark.Loyal, chance) .. (needed >= 0 and "，降至" .. needed .. "可劝" or "")
+    return ("%s 忠诚%d 把握%d%%"):format(mark.Name, mark.Loyal, chance) .. (needed >= 0 and "，降至" .. needed .. "始有一线希望" or "")
   end
   local title = word == "Divide" and "择一将行离间" or Realm.Line("LureHint")
   choose(title, ranked(marksOf(rival), promise, plot.marks), describe, function(mark)
