@@ -46,12 +46,13 @@ bool IsFriendOfThePlayer(const std::string& king, const std::string& owner) {
     return force && (force->CheckIsAlliance(owner) || force->GetCloseness(owner) >= FriendsCloseness);
 }
 
-// From those of its realm's places that may give some.
+// From those of the player's places that may give some. Another king's garrison will be gone when they arrive.
 Levy Gather(const CityInfo& goal, int mostMonths, const std::function<bool(const CityInfo&)>& mayGive) {
+    const std::string& player = World::Current().CurrentKing;
     const ArmyInfo fromGoal = ArmyIn(goal);
     const Ways ways = WaysOf(fromGoal);
     std::multimap<int, CityPtr> givers; // by months
-    for (const std::string& name : King(goal.King()).Citys) {
+    for (const std::string& name : King(player).Citys) {
         const auto way = ways.find(name);
         if (name == goal.Name || way == ways.end() || !mayGive(City(name))) continue;
         const int months = MonthsFor(way->second, MarchSpeed(fromGoal));
@@ -59,7 +60,7 @@ Levy Gather(const CityInfo& goal, int mostMonths, const std::function<bool(const
             givers.emplace(months, DataManager::Instance().GetCityInfo(name));
     }
     Levy levy;
-    int room = RoomIn(goal);
+    int room = goal.King() == player ? RoomIn(goal) : goal.GeneralMax;
     for (const auto& [months, place] : givers) {
         Names spares = FindSpares(*place);
         spares.resize(std::clamp<int>(room, 0, spares.size()));
@@ -104,14 +105,12 @@ Names FindSpares(const CityInfo& city) {
 }
 
 std::string WhoCouldHelp(const CityInfo& place) {
-    constexpr size_t MostNamed = 3;
+    constexpr int MostNamed = 3;
+    const Levy help = FindHelp(place);
     Names parties;
-    for (const std::string& name : MyPathfinding::Instance().VisibleNeighbours(place.Name)) {
-        const bool isOurs = City(name).King() == World::Current().CurrentKing;
-        const Names spares = isOurs && parties.size() < MostNamed ? FindSpares(City(name)) : Names();
-        if (spares.empty()) continue;
-        const std::string others = spares.size() > 1 ? fmt::format("等{}将", spares.size()) : "";
-        parties.push_back(name + "之" + spares.front() + others);
+    for (const auto& [from, generals] : help.parties | std::views::take(MostNamed)) {
+        const std::string others = generals.size() > 1 ? fmt::format("等{}将", generals.size()) : "";
+        parties.push_back(from->Name + "之" + generals.front() + others);
     }
     return Join(parties, "、");
 }

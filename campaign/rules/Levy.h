@@ -11,8 +11,6 @@ std::string WhyTheyStay(const Names& generals);
 void FillUp(CityInfo& city, GeneralInfo& general);
 // The strongest first, once each has filled his ranks in this order. Never the ruler.
 Names FindSpares(const CityInfo& city);
-// The player's in the places next door: "阳翟之暴鸢等2将、宜阳之韩侈".
-std::string WhoCouldHelp(const CityInfo& place);
 
 // Nobody next door would come for a place of this king's: there are no other contenders, or the player has only friends
 // around it. It needn't be his any more.
@@ -30,8 +28,10 @@ struct Levy {
 };
 // As far as the place has room, and they arrive in time: before the year is over, or sooner.
 Levy FindLevy(const CityInfo& goal, int mostMonths = INT_MAX);
-// From the places next door, wherever they lie and whenever it arrives.
+// From the player's places next door, wherever they lie and whenever it arrives; also to one that he is about to take.
 Levy FindHelp(const CityInfo& goal);
+// The same for him to read: "阳翟之暴鸢等2将、宜阳之韩侈".
+std::string WhoCouldHelp(const CityInfo& place);
 // Who would come with it, the nearest first.
 Names FindComers(const CityInfo& goal, int months);
 // When that finds nobody: what keeps them, and where else there are men. For the player to read.

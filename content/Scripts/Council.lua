@@ -67,7 +67,7 @@ local function grudge(council, otherName)
   if Realm.IsGod(otherName) or isSpared(king, otherName) then return 0 end
   local closeness = king:GetCloseness(otherName)
   local factor = closeness <= rules.FoeUpTo and rules.Foe or 1
-  if closeness >= KingInfo.FriendsCloseness then
+  if closeness >= KingInfo.FriendsCloseness and not council.isMaster then
     factor = rules.Friend
   elseif otherName == game.CurrentKing and (not isPlayerAtPeace() or mayAttackPlayer(council)) then
     factor = max(factor, Realm.ByDifficulty(rules.Player))

@@ -79,9 +79,6 @@ struct Witnesses {
 int YearOfMastery(const Chronicle& game) {
     return game.masteredYear ? game.masteredYear : SelfPlay::MostYears;
 }
-int YearsOfMastery(const Chronicle& game) {
-    return std::max(game.years - YearOfMastery(game), 0);
-}
 
 class Table {
 public:
@@ -104,7 +101,7 @@ public:
             Sum(passive, &Chronicle::attacksOnPlayer) / Sum(passive, &Chronicle::yearsWithLand), {0.2, 1});
         Row("passive player: most in one year", Sorted(passive, &Chronicle::mostAttacksInAYear).back(), {0, 6});
         Row("passive player: half is a king's in year", Median(passive, YearOfMastery), {12, 100});
-        Row("... whom he outlasts, at most years", Sorted(passive, YearsOfMastery).back(), {0, 12});
+        Row("... whom he outlasts, at most years", Sorted(passive, &Chronicle::yearsMastered).back(), {0, 12});
         Row("passive player: median years", Median(passive, &Chronicle::yearsWithLand), {1, SelfPlay::MostYears});
         Row("a second's hook, 99th centile, ms", Median(games, &Chronicle::secondMs99), {0, 2});
         Row("the slowest year's end, ms", Median(games, &Chronicle::yearEndMs), {0, 20});
@@ -150,7 +147,7 @@ private:
         Row("ended within 100 years, %", percent(&Chronicle::isOver), {90, 100});
         Row("median length, years", Median(games, &Chronicle::years), era.medianYears);
         Row("half of all is one king's in year", Median(games, YearOfMastery), era.masteredYear);
-        Row("... and all of it so many years later", Median(games, YearsOfMastery), {0, 12});
+        Row("... and all of it after so many years", Median(games, &Chronicle::yearsMastered), {0, 12});
         Row("won by Qin, %", percent(isQins), era.qinPercent);
         Row("one of the seven gone in 3 years, %", percent(&Chronicle::hasEarlyFall), {0, 5});
     }

@@ -251,10 +251,10 @@ void SelfPlay::WatchLand() {
 
 void SelfPlay::WatchMaster() {
     const GamePublic& game = GamePublic::Instance();
-    for (const auto& [name, king] : game.DataManager.Kings)
-        if (!m_chronicle.masteredYear && name != game.CurrentKing &&
-            2 * king->Citys.size() >= game.DataManager.Citys.size())
-            m_chronicle.masteredYear = m_chronicle.years;
+    const bool isMastered = std::ranges::any_of(game.DataManager.Kings, [&](const auto& entry) {
+        return entry.first != game.CurrentKing && 2 * entry.second->Citys.size() >= game.DataManager.Citys.size();
+    });
+    if (isMastered && m_chronicle.yearsMastered++ == 0) m_chronicle.masteredYear = m_chronicle.years;
 }
 
 void SelfPlay::CloseYear() {

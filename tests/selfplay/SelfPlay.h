@@ -19,8 +19,8 @@ struct Chronicle {
     char winner[64] = {};      // the first ruler of the force that is left, whoever rules it now
     bool hasEarlyFall = false; // of one of the seven great states
     int wars = 0, conquests = 0, marches = 0, yearsWithoutConquest = 0;
-    int masteredYear = 0;                                   // a computer king holds half of all places; 0: never
-    int yearsWithLand = 0;                                  // of the player
+    int masteredYear = 0, yearsMastered = 0; // a computer king holds half of all places: since when first, and how long
+    int yearsWithLand = 0;                   // of the player
     int attacksOnPlayer = 0, mostAttacksInAYear = 0;        // armies
     int land[std::size(LandYears)][std::size(States)] = {}; // how many places each state holds after so many years
     float longestArmySeconds = 0;

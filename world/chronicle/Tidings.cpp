@@ -8,9 +8,7 @@ void Tidings::Note(const std::string& line) {
     constexpr size_t Most = 60;
     constexpr int LastMonth = 12; // after it the clock already counts one more, until the year ends
     const int year = World::Current().CurrentYear, month = std::min(World::Current().CurrentMonth, LastMonth);
-    const auto isSame = [&](const Tiding& one) {
-        return one.Line == line && one.Year == year && one.Month == month;
-    };
+    const auto isSame = [&](const Tiding& one) { return one.Line == line && one.Year == year && one.Month == month; };
     if (line.empty() || std::ranges::any_of(Heard, isSame)) return;
     Heard.push_back({year, month, line});
     if (Heard.size() > Most) Heard.erase(Heard.begin());

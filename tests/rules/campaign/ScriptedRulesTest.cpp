@@ -755,7 +755,6 @@ TEST_F(ScriptedRules, NothingHoldsBackWhoHasHalfOfAll) {
     const std::string wei = "卫嗣君";
     for (const bool isMaster : {false, true}) {
         BeginRealEra(1);
-        Evaluate("Rules.Want.Friend = 99"); // rather than others
         Game().CurrentKing = wei;
         Game().CurrentYear += 10, Game().CurrentMonth = 8;
         for (const char* king : {"魏襄王", "楚怀王", "齐湣王"})

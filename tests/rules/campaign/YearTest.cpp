@@ -131,6 +131,21 @@ TEST(Dispatch, TheRearSendsWhomItCanSpareToOnePlace) {
     EXPECT_THAT(FindLevy(City("武关")).parties, IsEmpty()) << "nobody would be there this year";
 }
 
+TEST(Dispatch, OnlyWhoFindsRoomIsNamedAsHelp) {
+    BeginRealEra(1);
+    Game().CurrentKing = "秦昭襄王";
+    const auto leaveRoomFor = [](int more, CityInfo& place) { place.GeneralMax = place.Generals.size() + more; };
+    CityInfo &own = City("函谷关"), &target = City("安邑");
+    General("白起").SetCity("咸阳");
+    leaveRoomFor(1, own);
+    EXPECT_EQ(WhoCouldHelp(own), "咸阳之白起");
+    leaveRoomFor(0, own);
+    EXPECT_EQ(WhoCouldHelp(own), "");
+    General("白起").SetCity(own.Name);
+    leaveRoomFor(0, target);
+    EXPECT_EQ(WhoCouldHelp(target), "函谷关之白起") << "once it is taken, its garrison has gone";
+}
+
 TEST(Dispatch, APlaceWithoutOwnerIsTakenByWhoCanBeSpared) {
     BeginRealEra(1);
     Game().CurrentKing = "秦昭襄王";
