@@ -4,6 +4,7 @@
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/WarReport.h"
 #include "config/Language.h"
+#include "config/LuaDataManager.h"
 #include "config/Spoken.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -80,6 +81,23 @@ std::string PractiseWithItems(GeneralInfo& general) {
     return lessons;
 }
 
+// Those of the first that the others lack: "「蒺藜」「飞石」".
+std::string MagicsBeyond(const std::vector<int>& magics, const std::vector<int>& others) {
+    std::string names;
+    for (int id : magics)
+        if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id)); magic && !Holds(others, id))
+            names += "「" + GetLanguageText(magic->NAME) + "」";
+    return names;
+}
+
+// A new level may bring magics into battle for which older ones make room.
+std::string WordOnMagics(const GeneralInfo& general, const std::vector<int>& before) {
+    const std::vector<int> now = general.GetSkills();
+    const std::string gone = MagicsBeyond(before, now);
+    if (gone.empty()) return "";
+    return general.Name + "习得" + MagicsBeyond(now, before) + "，换下" + gone + "。\n临阵前可在「战法」中换回。\n";
+}
+
 // Of the player's who may still fight. His king goes only when nobody else can.
 GeneralPtr Ablest(const WarHandover& war) {
     std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
@@ -133,11 +151,12 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
     AddStrategistsLesson(war.Wise.right, own);
     const std::string major = war.GetMajorName(Side::Right);
     const std::string commander = General(major).Prisoner().empty() ? major : own.Name;
+    const std::vector<int> magics = own.GetSkills();
     WarResult(war, own, enemy);
     const std::string line = enemy.Prisoner().empty()
                                  ? SpokenText(commander, EnemyEscaped)
                                  : SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name);
-    return BattleReport{commander, line, PractiseWithItems(own), menLeft};
+    return BattleReport{commander, line, PractiseWithItems(own) + WordOnMagics(own, magics), menLeft};
 }
 
 int EscapeChance(const WarHandover& war, Side loser) {
@@ -184,9 +203,11 @@ std::string ReliefOf(const WarHandover& war, const GeneralInfo& own) {
 std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own) {
     const GamePublic& game = GamePublic::Instance();
     if (!IsWorn(own)) return "";
-    const std::string relief = ReliefOf(war, own), advice = relief.empty() ? "" : "，宜遣" + relief;
+    const bool isExposed = !IsHealthy(own) && own.BattlePosition == 1;
+    const std::string relief = ReliefOf(war, own);
+    const std::string advice = !relief.empty() ? "，宜遣" + relief : isExposed ? "，宜居后军" : "";
     if (own.Name == game.CurrentKing && !game.IsGod(war.KingOf(Side::Left))) return "君上若被擒，社稷危矣" + advice;
-    if (relief.empty()) return "";
+    if (advice.empty()) return "";
     const std::string men = own.Men() > 0 ? fmt::format("仅余{}兵", own.Men()) : "已无兵";
     return own.Name + (IsHealthy(own) ? men : "已负伤") + advice;
 }

@@ -7,7 +7,7 @@
 
 struct BattleReport {
     std::string speaker, line;
-    std::string lessons;  // what his items have taught the player's general, a line each
+    std::string lessons;  // what his items and a new level have taught the player's general, a line each
     PerSide<int> menLeft; // to the two generals
 };
 

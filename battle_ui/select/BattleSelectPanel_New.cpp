@@ -130,7 +130,8 @@ void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
     if (!enemy || !own) return; // a script has emptied a side
     shown.reason += "；下一阵迎战" + enemy->Name;
     std::string next = ReliefOf(War(), *own);
-    if (next.empty() && WordOnWeary(War(), *own).empty()) next = own->Name;
+    if (next.empty()) next = own->Name;
+    if (!WordOnWeary(War(), General(next)).empty()) next.clear();
     const auto fight = [this, next] {
         m_right->Select(next);
         OnButtonFight();

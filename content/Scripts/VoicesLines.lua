@@ -189,7 +189,7 @@ Voices.Lines = {
     Scholar = { "一半输给他，一半输给我自己的巧计。" },
     Woman = { "别扶我。先给我的马喝水。" },
     Elder = { "先让我坐下。再说输了多少。" },
-    Strong = { "补足人马，明日再来。" },
+    Strong = { "戈矛丢给他。我国武库还满着。" },
     Dying = { "我回来了。别的，先别问。" },
   },
   WarWon = { -- the commander

@@ -220,6 +220,18 @@ TEST(BattleResults, EveryTenthUseOfAnItemTeaches) {
     EXPECT_FALSE(CheckWarResult(war)) << "a new war has no result";
 }
 
+TEST(BattleResults, WhatMakesRoomForANewMagicIsNamed) {
+    WarHandover war = Siege(WarHandover::Win);
+    GeneralInfo& general = General("Wang");
+    for (int id : {1, 2, 3, 4})
+        LuaDataManager::Magic.Put({.Sequence = std::to_string(id), .NAME = "magic" + std::to_string(id)});
+    general.Skill = {1, 2, 3, 4};
+    general.SkillLevel = {1, 1, 1, general.Level + 1};
+    general.Experience = GeneralInfo::GetLevelExperience(general.Level + 1) - 1;
+    EXPECT_THAT(CheckWarResult(war)->lessons, HasSubstr("习得「magic4」，换下「magic1」"));
+    EXPECT_EQ(CheckWarResult(war)->lessons, "");
+}
+
 TEST(BattleResults, AWarEndsWithTheLosersLastGeneralAndOnlyTheWinnersComeHome) {
     WarHandover war = Siege(WarHandover::Win);
     General("Lian").SetPrisoner("Qin");
@@ -251,6 +263,9 @@ TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     war.RightArmy->Generals = {"Wang", "Li"};
     General("Li").IsActive = false;
     EXPECT_EQ(ProposeGeneral(war), "Wang") << "nobody is left";
+    EXPECT_EQ(WordOnWeary(war, General("Wang")), "");
+    General("Wang").BattlePosition = 1;
+    EXPECT_THAT(WordOnWeary(war, General("Wang")), HasSubstr("宜居后军"));
     war.m_generalNameRight.clear();
     EXPECT_EQ(ProposeGeneral(war), "Wang") << "a new war";
 }
