@@ -125,6 +125,18 @@ float WarField::FocusX(Side side, float seenShare) const {
     return -Forward(side) * (depth(side) - towardsEnemy);
 }
 
+bool WarField::IsDeserted(float x, float seenShare) const {
+    bool isAnyoneThere = false;
+    const auto see = [&](const HumanEntity& man) {
+        isAnyoneThere |= std::abs(man.Position().x - x) < SeenUnits * seenShare / 2;
+    };
+    for (Side side : BothSides) {
+        see(GeneralOf(side));
+        Walk(SoldiersOf(side), see);
+    }
+    return !isAnyoneThere;
+}
+
 const MagicEffect& WarField::EffectOf(const DataMagic& magic) const {
     if (const MagicEffect* known = m_effects.Find(magic.Sequence)) return *known;
     return m_effects[magic.Sequence] = BattlePorts::Instance().effectOf(magic.Sequence);

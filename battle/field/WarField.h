@@ -65,6 +65,8 @@ public:
     // middle, or the general if he is ahead of that, and whoever is coming, if both can be seen at once.
     // seenShare: WarSceneView::SeenShare.
     float FocusX(Side side, float seenShare) const;
+    // Who looks there sees nobody.
+    bool IsDeserted(float x, float seenShare) const;
 
     const MagicEffect& EffectOf(const DataMagic& magic) const;
     // False while nobody is near enough for one that works around its caster, or he lacks no men whom it could call.

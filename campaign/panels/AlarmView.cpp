@@ -28,6 +28,9 @@ bool AlarmView::IsComing(const Attack& attack) {
 }
 
 void AlarmView::Created() {
+    BindClick(m_buttonShow, [this] {
+        if (!m_attacks.empty()) WorldMapControl::Instance().SetCameraMoveToCity(m_attacks.back().city, {});
+    });
     BindClick(m_buttonHelp, [this] {
         if (!m_attacks.empty()) SendHelp(m_attacks.back().city);
     });

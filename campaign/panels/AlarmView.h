@@ -12,7 +12,7 @@ public:
     // enemy: the king whose army is on its way to the city.
     static void Show(std::string enemy, std::string city, std::string words);
 
-    Ref<Object> m_root, m_buttonHelp, m_slowed;
+    Ref<Object> m_root, m_buttonShow, m_buttonHelp, m_slowed;
     Ref<Text> m_words;
 
 private:
@@ -28,4 +28,4 @@ private:
     std::vector<Attack> m_attacks; // the latest last; that one is shown
     std::string m_told;
 };
-ELEMENTS(AlarmView, m_root, m_buttonHelp, m_slowed, m_words)
+ELEMENTS(AlarmView, m_root, m_buttonShow, m_buttonHelp, m_slowed, m_words)

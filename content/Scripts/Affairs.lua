@@ -401,12 +401,14 @@ end
 -- Against common enemies, and a player who has grown large. Who would have to fight his way there stays at home, and so do
 -- the last whom a ruler and his passes need; the strongest have set out first.
 local function gatherTroops()
+  local marchesOn = {} -- by commander: who set out last year
+  for _, army in pairs(data.Armys) do marchesOn[army.Major] = true end
   WorldMapControl.ConcentrateTroops()
   local survey = Survey.New()
   for i = #survey.columns, 1, -1 do
     local column = survey.columns[i]
     local army, home = column.army, survey:Place(column.army.CityFrom)
-    local isOurs = Realm.IsComputer(army.King) and army.State == Realm.Marching
+    local isOurs = Realm.IsComputer(army.King) and army.State == Realm.Marching and not marchesOn[army.Major]
     local isNeeded = isOurs and home and home.king == army.King and survey:IsHeart(home) and survey:IsHeldByFew(home)
     if isNeeded or isOurs and home and army.ArmyCtrl:PlacesInTheWay(army.CityTo).Count > 0 then
       army.Money = 0 -- what it took along is still in the place's treasury

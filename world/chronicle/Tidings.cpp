@@ -6,12 +6,13 @@
 
 void Tidings::Note(const std::string& line) {
     constexpr size_t Most = 60;
-    const World& world = World::Current();
+    constexpr int LastMonth = 12; // after it the clock already counts one more, until the year ends
+    const int year = World::Current().CurrentYear, month = std::min(World::Current().CurrentMonth, LastMonth);
     const auto isSame = [&](const Tiding& one) {
-        return one.Line == line && one.Year == world.CurrentYear && one.Month == world.CurrentMonth;
+        return one.Line == line && one.Year == year && one.Month == month;
     };
     if (line.empty() || std::ranges::any_of(Heard, isSame)) return;
-    Heard.push_back({world.CurrentYear, world.CurrentMonth, line});
+    Heard.push_back({year, month, line});
     if (Heard.size() > Most) Heard.erase(Heard.begin());
 }
 

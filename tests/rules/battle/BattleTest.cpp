@@ -311,6 +311,17 @@ TEST_F(Battle, AChargeThatTakesTheCameraGivesThePlayersViewBackForAWhile) {
     EXPECT_NEAR(war.CameraPosition().x, war.FocusX(Side::Right, 1), 100);
 }
 
+TEST_F(Battle, TheCameraStaysWhereThePlayerLooksWhileThereIsAnybody) {
+    for (const auto& [x, stays] : {std::pair{-600, true}, {0, false}}) {
+        Begin(50);
+        war.SetCameraPosition({float(x), 0, 0});
+        StepBattle(180);
+        EXPECT_EQ(war.CameraPosition().x, x);
+        StepBattle(240);
+        EXPECT_EQ(war.CameraPosition().x == x, stays) << x;
+    }
+}
+
 // From so near that the middle between them shows neither.
 TEST_F(Battle, ADuelShowsThePlayersGeneralUntilTheyMeet) {
     BeginBattle({.left = Enemy, .right = Own, .men = 0, .isInFront = {true, false}});
