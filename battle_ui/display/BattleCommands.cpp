@@ -78,7 +78,8 @@ std::string NoCharge() {
 
 std::string NoRideOut() {
     const std::string reason = NoOrders();
-    return reason.empty() && Own().isRunning ? "已经出马" : reason;
+    if (!reason.empty() || !Own().isRunning) return reason;
+    return Own().isStopped && !Own().armyAssaultFlag ? "前军挡路" : "已经出马";
 }
 
 bool IsSwordReady() {
