@@ -85,7 +85,6 @@ void ConnectHistory() {
     StoryEvents::Instance().carryOut = &CarryOutResults;
     StoryEvents::Instance().show = &HistoricalEventsHappenControl::Show;
     CampaignPorts::Instance().offerTournament = &TournamentSelectControl::Offer;
-    CampaignPorts::Instance().isTeamBeingChosen = [] { return bool(TournamentSelectControl::Instance()); };
     BattlePorts::Instance().tournamentMatchOver = [](int result) { TournamentManager::Instance().OnWarResult(result); };
     BattlePorts::Instance().tournamentOver = [] { TournamentManager::Instance().Release(); };
     WorldScreens::Instance().endTournament = [] { TournamentManager::Instance().UnInitialize(); };

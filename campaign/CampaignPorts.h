@@ -3,8 +3,6 @@
 #include "engine/Handler.h"
 #include "world/Pointers.h"
 
-#include <functional>
-
 struct WarReport;
 
 // How the campaign reaches the screens above it; app/ fills these.
@@ -15,5 +13,4 @@ struct CampaignPorts : Singleton<CampaignPorts> {
     // Of a war that he hasn't fought to its end. Calls back when he has read it.
     Handler<const WarReport&, const Callback&> showOutcome;
     Callback offerTournament;
-    std::function<bool()> isTeamBeingChosen = [] { return false; };
 };

@@ -155,6 +155,7 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("FindSpares", [](std::string city) { return FindSpares(City(city)); }); // the strongest first
     script.Add("ShowAlarm", &AlarmView::Show);
     script.Add("WhoCouldHelp", [](std::string city) { return WhoCouldHelp(City(city)); });
+    script.Add("WhyNoHelp", [](std::string city) { return WhyNoHelp(City(city)); });
     // Who could be called there from behind the borders.
     script.Add("FindComers", [](std::string city, int months) { return FindComers(City(city), months); });
     // A place without owner.

@@ -32,7 +32,7 @@ std::string WordOnHelp(const WarHandover& war) {
     const CityPtr place = war.CityAttacked();
     const std::string parties = place ? WhoCouldHelp(*place) : "";
     if (!parties.empty()) return "战后可来援者：" + parties + "。";
-    return war.CityOf(Side::Right) ? "附近无将可来援。" : "";
+    return war.CityOf(Side::Right) ? WhyNoHelp(*place) : "";
 }
 
 // Beaten men in flight, who attack. On the field they cost far less than as a row of duels.

@@ -78,7 +78,8 @@ std::string NoCharge() {
 
 std::string NoRideOut() {
     const std::string reason = NoOrders();
-    return reason.empty() && Own().isRunning ? "已经出马" : reason;
+    if (!reason.empty() || !Own().isRunning) return reason;
+    return Own().isStopped && !Own().armyAssaultFlag ? "前军挡路" : "已经出马";
 }
 
 bool IsSwordReady() {
@@ -155,10 +156,14 @@ void BattleCommands::BindOrders() {
     const auto noteOnCharge = [usual = m_notes.at(Charge)->GetText()] {
         return LeadsBowmen(*Own().m_generalInfo) ? "停射近战" : IsTimeToCharge(War()) ? usual : "宜待敌近";
     };
-    BindOrder(
+    const auto charge = BindOrder(
         m_buttonSoldierAssult, m_notes.at(Charge), NoCharge, [] { War().SetArmyAssault(Player); }, noteOnCharge);
-    BindOrder(m_buttonGeneralAssult, m_notes.at(RideOut), NoRideOut, [] { War().SetGeneralAssault(Player); });
-    BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), NoRetreat, [this] { OnButtonRetreat(); });
+    const auto rideOut =
+        BindOrder(m_buttonGeneralAssult, m_notes.at(RideOut), NoRideOut, [] { War().SetGeneralAssault(Player); });
+    const auto retreat = BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), NoRetreat, [this] { OnButtonRetreat(); });
+    BindNumber(Key('1'), NoCharge, charge);
+    BindNumber(Key('2'), NoRideOut, rideOut);
+    BindNumber(Key('3'), NoRetreat, retreat);
     BindOrder(m_buttonSpeedUp, {}, OutsideFight, [this] { OnButtonSpeedUp(); });
     BindOrder(m_buttonAuto, {}, OutsideFight, [this] { OnButtonAutoFight(); });
     if (m_buttonTakeOver) BindOrder(m_buttonTakeOver, {}, OutsideFight, [this] { OnButtonAutoFight(); });
@@ -178,6 +183,17 @@ std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> no
     BindClick(button, press);
     Ref(button->Get<Button>())->OnRefused = {this, press};
     return press;
+}
+
+void BattleCommands::BindNumber(Key number, Word obstacle, std::function<void()> press) {
+    BindKey(number, [=, this] {
+        if (IsAutoFight()) return Views::Tap(m_buttonMenu); // says why not
+        if (!obstacle().empty()) {                          // which stands on the order
+            Fold(false);
+            m_menu.IsOpen = true;
+        }
+        press();
+    });
 }
 
 void BattleCommands::Refuse(Order& order) {

@@ -44,6 +44,8 @@ private:
     // again. usualNote: what the note says otherwise; without one, what the view has. Answers what a press does.
     std::function<void()> BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order,
                                     Word usualNote = {});
+    // The number on an order's cap works while its menu is closed, too, or all is folded away.
+    void BindNumber(Key number, Word obstacle, std::function<void()> press);
 
     void Cast(const DataMagic& magic);
     // The battle stands still until the player has answered or is back.

@@ -132,6 +132,8 @@ void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
     std::string next = ReliefOf(War(), *own);
     if (next.empty()) next = own->Name;
     if (!WordOnWeary(War(), General(next)).empty()) next.clear();
+    if (const std::string troops = next.empty() ? "" : WordOnTroops(General(next), *enemy); !troops.empty())
+        shown.reason += "，" + troops;
     const auto fight = [this, next] {
         m_right->Select(next);
         OnButtonFight();

@@ -122,7 +122,7 @@ void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Ca
 void SendHelp(const std::string& city) {
     WorldMapControl::Instance().SetIsPause(true);
     const Levy help = FindHelp(City(city));
-    if (help.parties.empty()) return MessageBox::Show("邻近各城眼下无将可援" + city + "。", &ResumeMap);
+    if (help.parties.empty()) return MessageBox::Show(WhyNoHelp(City(city)), &ResumeMap);
     const auto send = [help, city] {
         SendLevy(help, City(city));
         ResumeMap();

@@ -80,16 +80,8 @@ Levy Gather(const CityInfo& goal, int mostMonths, const std::function<bool(const
     return levy;
 }
 
-} // namespace
-
-void FillUp(CityInfo& city, GeneralInfo& general) {
-    const Ranks recruits = RecruitsFor(general, std::max(city.Reservist, 0));
-    general.SetKnightCur(general.KnightCur() + recruits.knights);
-    general.SetSoldierCur(general.SoldierCur() + recruits.soldiers);
-    city.Reservist -= recruits.knights + recruits.soldiers;
-}
-
-Names FindSpares(const CityInfo& city) {
+// Who could fight, the strongest first, once each has filled his ranks in this order. Never the ruler.
+Names AbleIn(const CityInfo& city) {
     int reservists = std::max(city.Reservist, 0);
     Names able = city.Generals;
     std::erase_if(able, [&](const std::string& name) { return name == city.King() || !IsHealthy(General(name)); });
@@ -100,6 +92,25 @@ Names FindSpares(const CityInfo& city) {
         reservists -= recruits.knights + recruits.soldiers;
         return General(name).Men() + recruits.knights + recruits.soldiers == 0;
     });
+    return able;
+}
+
+std::string NameParty(const std::string& from, const Names& generals) {
+    const std::string others = generals.size() > 1 ? fmt::format("等{}将", generals.size()) : "";
+    return from + "之" + generals.front() + others;
+}
+
+} // namespace
+
+void FillUp(CityInfo& city, GeneralInfo& general) {
+    const Ranks recruits = RecruitsFor(general, std::max(city.Reservist, 0));
+    general.SetKnightCur(general.KnightCur() + recruits.knights);
+    general.SetSoldierCur(general.SoldierCur() + recruits.soldiers);
+    city.Reservist -= recruits.knights + recruits.soldiers;
+}
+
+Names FindSpares(const CityInfo& city) {
+    Names able = AbleIn(city);
     able.resize(std::min(able.size(), CountSpareMen(city)));
     return able;
 }
@@ -108,11 +119,20 @@ std::string WhoCouldHelp(const CityInfo& place) {
     constexpr int MostNamed = 3;
     const Levy help = FindHelp(place);
     Names parties;
-    for (const auto& [from, generals] : help.parties | std::views::take(MostNamed)) {
-        const std::string others = generals.size() > 1 ? fmt::format("等{}将", generals.size()) : "";
-        parties.push_back(from->Name + "之" + generals.front() + others);
-    }
+    for (const auto& [from, generals] : help.parties | std::views::take(MostNamed))
+        parties.push_back(NameParty(from->Name, generals));
     return Join(parties, "、");
+}
+
+std::string WhyNoHelp(const CityInfo& place) {
+    Names guards;
+    for (const std::string& name : MyPathfinding::Instance().VisibleNeighbours(place.Name)) {
+        const bool isOurs = City(name).King() == World::Current().CurrentKing;
+        if (const Names able = isOurs ? AbleIn(City(name)) : Names(); !able.empty())
+            guards.push_back(NameParty(name, able));
+    }
+    if (guards.empty()) return "邻近各城无将可援。";
+    return RoomIn(place) <= 0 ? place.Name + "城中已满，容不下援军。" : "邻近只余留守之将：" + Join(guards, "、") + "。";
 }
 
 std::string WhyTheyStay(const Names& generals) {

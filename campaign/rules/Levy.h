@@ -32,6 +32,8 @@ Levy FindLevy(const CityInfo& goal, int mostMonths = INT_MAX);
 Levy FindHelp(const CityInfo& goal);
 // The same for him to read: "阳翟之暴鸢等2将、宜阳之韩侈".
 std::string WhoCouldHelp(const CityInfo& place);
+// When that names nobody. A guard may still be sent from his own place.
+std::string WhyNoHelp(const CityInfo& place);
 // Who would come with it, the nearest first.
 Names FindComers(const CityInfo& goal, int months);
 // When that finds nobody: what keeps them, and where else there are men. For the player to read.

@@ -9,6 +9,7 @@
 #include "core/script/LuaFunctionHelper.h"
 #include "court/people/InternalAffairsPanel_New.h"
 #include "court/rules/Affairs.h"
+#include "engine/view/Views.h"
 #include "records/RecordController.h"
 #include "records/RecordSection.h"
 #include "ui/toolkit/DialoguePanel.h"
@@ -72,8 +73,11 @@ bool HasPlayerAForce() {
     return DataManager::Instance().Kings.Contains(World::Current().CurrentKing);
 }
 
+// Also in a menu that he has opened: a question would cover it.
 bool IsPlayerEngaged() {
-    return CampaignPorts::Instance().isTeamBeingChosen() || DialoguePanel::Instance() || MessageBox::IsAnyOpen();
+    const Ref<InternalAffairsPanel_New> court = InternalAffairsPanel_New::Instance();
+    const bool isInMenu = court && !Views::IsWithinReach(*court->m_buttonEnd);
+    return isInMenu || DialoguePanel::Instance() || MessageBox::IsAnyOpen();
 }
 
 } // namespace

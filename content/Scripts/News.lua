@@ -511,7 +511,7 @@ function News.TellInPassing(line) News.TellNext(line) end
 
 local function helpFor(placeName)
   local parties = WorldMapControl.WhoCouldHelp(placeName)
-  return Realm.Line(parties ~= "" and "HelpNearby" or "NoHelpNearby", parties)
+  return parties ~= "" and Realm.Line("HelpNearby", parties) or WorldMapControl.WhyNoHelp(placeName)
 end
 
 -- `commander` leads the army; `why` is a sentence.

@@ -1,4 +1,5 @@
 // What falls on the enemy or rolls over him, and the ground that breaks beneath him.
+#include "battle/WarControl.h"
 #include "config/AnimationComponent.h"
 #include "config/BaseRows.h"
 #include "core/Numbers.h"
@@ -125,6 +126,7 @@ protected:
 
     Job RollRows(Figures figures) {
         constexpr int MostRows = 10;
+        StartJob(this, KeepArmyInSight());
         for (int rows = std::clamp(m_level + 1, 1, MostRows); rows > 0; --rows) {
             for (int i = -figures.toEitherSide; i <= figures.toEitherSide; ++i)
                 Launch(Roll(figures, {m_armyCenterPoint.x + i * figures.spacing, 0, i ? 300.0f : 250.0f}));
@@ -133,6 +135,15 @@ protected:
     }
 
 private:
+    // It marches on, while the last of the things still roll where it stood.
+    Job KeepArmyInSight() {
+        constexpr float UnitsASecond = 200;
+        WarControl& war = WarControl::Instance();
+        for (; !war.IsDecided(); co_await NextStep())
+            if (!war.m_isCameraMoving)
+                war.TrackCamera(CameraTowards({EnemyCentre().x, 0, war.m_cameraPosCur.z}, UnitsASecond));
+    }
+
     Job Roll(Figures figures, Vec3 start) {
         const float speed = 120 * Utility::RandomFloat(0.8f, 1.2f);
         const Ref<Piece> roller = Loop(figures.model, start).FadeIn(0.5f);

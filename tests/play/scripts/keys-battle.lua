@@ -68,11 +68,13 @@ local function fight(champion)
   order("speed")
   order("menu")
   assert(not play.can_tap("全军突击"))
-  order("rideOut")
-  assert(not control.IsPause and not control.rightGeneral.isRunning, "a closed menu's key does nothing else")
-  order("menu")
+  if keys.onGamepad then
+    order("rideOut")
+    assert(not control.IsPause and not control.rightGeneral.isRunning, "a closed menu's button does nothing else")
+    order("menu")
+  end
 
-  order("charge")
+  order("charge") -- the numbers work while it is closed
   assert(control.rightGeneral.armyAssaultFlag)
   hear(war.isRunning)
   local before = champion.CurMP

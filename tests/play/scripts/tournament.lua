@@ -65,6 +65,13 @@ road.throne(1, me)
 map.calm()
 story.leapTo(-305)
 story.loadAutoSave() -- made before he is asked, so he still will be
+play.wait_for("DialoguePanel")
+local menu = "InternalAffairsPanel/m_buttonInternalAffairs"
+while not play.can_tap(menu) do play.tap_at(960, 986) end
+play.tap(menu)
+play.wait(1)
+assert(not isAsked() and play.can_tap("返回"), "no question covers a menu that he has just opened")
+play.tap("返回")
 local entries = 0
 function OnInternamAffairsEnter.OnInternamAffairsEnter() entries = entries + 1 end
 game.IsShowScene = false

@@ -357,6 +357,17 @@ TEST_F(Battle, TheCameraComesBackFromAMagicThatHasLedItAway) {
     ASSERT_TRUE(StepUntil([&] { return std::abs(war.CameraPosition().x - war.FocusX(Side::Right, 1)) < 100; }, 4));
 }
 
+TEST_F(Battle, TheCameraGoesWithAnArmyThatMarchesOutFromUnderAMagic) {
+    ConnectMagic();
+    Begin(50);
+    war.SetArmyAssault(Side::Left);
+    StepBattle(60);
+    MagicControl::Instance().SetMagic("70", Side::Right); // rolling stones
+    StepBattle(210);
+    ASSERT_EQ(war.Phase(), WarPhase::Magic);
+    EXPECT_NEAR(war.CameraPosition().x, war.GetArmyCentrePoint(Side::Left).x, 50);
+}
+
 TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
     General(Own).UseForce = General(Enemy).UseForce = "戈";
     General(Own).Skill = {8}, General(Own).SkillLevel = {1}; // caltrops

@@ -141,6 +141,7 @@ TEST(Dispatch, OnlyWhoFindsRoomIsNamedAsHelp) {
     EXPECT_EQ(WhoCouldHelp(own), "咸阳之白起");
     leaveRoomFor(0, own);
     EXPECT_EQ(WhoCouldHelp(own), "");
+    EXPECT_EQ(WhyNoHelp(own), "函谷关城中已满，容不下援军。");
     General("白起").SetCity(own.Name);
     leaveRoomFor(0, target);
     EXPECT_EQ(WhoCouldHelp(target), "函谷关之白起") << "once it is taken, its garrison has gone";
