@@ -130,7 +130,13 @@ def general(p, here, present, princes):
     def pairs(ids, levels, last_resort=()):
         ids = sorted(ids.split(), key=lambda i: (i not in last_resort, levels[i]))
         basic = min(ids, key=lambda i: (i in last_resort, levels[i]))  # is always commanded
-        return ','.join(f'{1 if i == basic else levels[i]},{i}' for i in ids)
+        return [f'{1 if i == basic else levels[i]},{i}' for i in ids]
+
+    def plans(ids):
+        """The first is in use until he is told otherwise: the best that he commands, as rivals choose theirs."""
+        rank = {pair: tuple(map(int, pair.split(','))) for pair in pairs(ids, WISE)}
+        best = max((pair for pair in rank if rank[pair][0] <= level), key=rank.get)
+        return sorted(rank, key=lambda pair: pair != best)
 
     return {
         'NAME': princes.get(p['name'], p['name']),
@@ -155,8 +161,8 @@ def general(p, here, present, princes):
         'CONSTANCY': p['CONSTANCY'],
         'TYPE': p['TYPE'],
         'FLAGS': 0,
-        'SKILL': pairs(p['SKILL'], MAGIC, CALL_MEN),
-        'WISESKILL': pairs(p['WISESKILL'], WISE),
+        'SKILL': ','.join(pairs(p['SKILL'], MAGIC, CALL_MEN)),
+        'WISESKILL': ','.join(plans(p['WISESKILL'])),
         'Description': p['Description'],
         **({'ThroneName': p['name']} if p['name'] in princes else retired.get(p['name'], {})),
     }
