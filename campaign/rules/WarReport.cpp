@@ -104,7 +104,7 @@ std::string WordOnInstantKill(const std::string& cause) {
     return fmt::format("{}逊敌将，中{}一击致命", IsMagic(cause) ? "智" : "武", cause);
 }
 
-// Of his men, where many have fallen, and of the general: "兵逃散20；败于匡章之手".
+// Of his men, where many have fallen, and of the general: "兵逃散20；败于匡章".
 std::string WordOnCause(const Losses& losses, const Party& party, bool hasFallen) {
     constexpr int HeavyParts = 4; // of the men
     Names words;
@@ -112,7 +112,7 @@ std::string WordOnCause(const Losses& losses, const Party& party, bool hasFallen
     if (hasFallen && losses.wasFelledAtOnce)
         words.push_back(WordOnInstantKill(losses.felledBy));
     else if (hasFallen && !losses.felledBy.empty())
-        words.push_back("败于" + Utility::NameOfTroops(losses.felledBy) + (IsMagic(losses.felledBy) ? "" : "之手"));
+        words.push_back("败于" + Utility::NameOfTroops(losses.felledBy));
     std::erase(words, "");
     return Join(words, "；");
 }

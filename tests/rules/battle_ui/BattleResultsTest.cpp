@@ -186,7 +186,7 @@ TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
          5,
          WarHandover::Lose,
          false,
-         "兵亡于「Chariots」18、Spearmen9、Lian2；败于Lian之手"},
+         "兵亡于「Chariots」18、Spearmen9、Lian2；败于Lian"},
         {{Toll{{"Lian", 3}, {Losses::Flight, 20}}, "Lian"}, 17, WarHandover::Lose, true, "兵亡于Lian3，逃散20"},
         {{Toll{{"a", 1}, {"b", 7}, {"c", 6}, {"d", 2}, {"e", 3}, {"f", 1}}},
          20,
@@ -194,7 +194,7 @@ TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
          false,
          "兵亡于b7、c6、e3、d等4"},
         {{Toll{{"spear", 5}}}, 35, WarHandover::Win, false, ""}, // so few
-        {{{}, "spear"}, 40, WarHandover::Lose, false, "败于Spearmen之手"},
+        {{{}, "spear"}, 40, WarHandover::Lose, false, "败于Spearmen"},
         {{{}, "「Axe」"}, 40, WarHandover::Lose, false, "败于「Axe」"},
         {{{}, "「Axe」", true}, 40, WarHandover::Lose, false, "智逊敌将，中「Axe」一击致命"},
     };
@@ -214,7 +214,7 @@ TEST(BattleResults, AWarIsLostToWhoWinsItsLastBattle) {
         war.Lost.right = lost;
         CheckWarResult(war);
     }
-    EXPECT_EQ(ReportOfWar(war).cause, "败于Spearmen之手");
+    EXPECT_EQ(ReportOfWar(war).cause, "败于Spearmen");
 }
 
 TEST(BattleResults, EveryTenthUseOfAnItemTeaches) {
