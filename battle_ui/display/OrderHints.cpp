@@ -80,8 +80,16 @@ bool HasDone(Advice advice) {
     }
 }
 
-std::string KeyOf(Advice advice) {
-    return "Followed" + std::to_string(int(advice));
+constexpr int EnoughTimes = 8; // for one that he never follows
+
+int TimesGiven(Advice advice) {
+    return Preferences::GetInt("Advised" + std::to_string(int(advice)));
+}
+
+void SetTimesGiven(Advice advice, int times) {
+    if (TimesGiven(advice) == times) return;
+    Preferences::SetInt("Advised" + std::to_string(int(advice)), times);
+    Preferences::Save();
 }
 
 } // namespace
@@ -114,14 +122,15 @@ void OrderHints::LateStep() {
 
 // Whether it is another than before.
 bool OrderHints::FollowAdvice() {
-    const Advice advice = GamePublic::Instance().IsAutoFight ? Advice::None : AdviseNow(WarControl::Instance());
+    const WarControl& war = WarControl::Instance();
+    const Advice advice = GamePublic::Instance().IsAutoFight ? Advice::None : AdviseNow(war);
     const Advice before = std::exchange(m_advised, advice);
     if (advice == before) return false;
     m_textAdvice->SetText(WordsOn(advice));
-    if (HasDone(before) && !Preferences::GetInt(KeyOf(before))) {
-        Preferences::SetInt(KeyOf(before), 1);
-        Preferences::Save();
-    }
-    m_isAdvising = advice != Advice::None && !Preferences::GetInt(KeyOf(advice));
+    // Once the ranks have met he has waited, whatever else he was told on the way.
+    const Advice followed = advice == Advice::Charge && war.HaveMet() ? Advice::Await : before;
+    if (HasDone(followed)) SetTimesGiven(followed, EnoughTimes);
+    m_isAdvising = advice != Advice::None && TimesGiven(advice) < EnoughTimes;
+    if (m_isAdvising) SetTimesGiven(advice, TimesGiven(advice) + 1);
     return true;
 }

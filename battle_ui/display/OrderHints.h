@@ -6,7 +6,7 @@ class Text;
 
 // Over the orders: what the player's men do until he gives one, for waiting is an order too; when the enemy has
 // called up men, what to do about it; at the first special attack, where such come from; and in his first battles, what
-// pays at this moment, until he has done it once.
+// pays at this moment, until he has done it once or ignored it often.
 class OrderHints : public ViewPart<OrderHints> {
 public:
     Ref<Object> m_waiting, m_advice;
