@@ -23,9 +23,9 @@ local function welcomeHome(captive, goOn)
   DialoguePanel.Show(captive.Name, Realm.LineOf(captive.Name, "CaptiveHome"), goOn)
 end
 
-local function ask(question, onYes, goOn, yes)
+local function ask(question, onYes, goOn, yes, givesAway)
   if question == "" then return goOn() end -- a MOD may lack the words
-  MessageBox.Show(question, onYes, goOn, yes, "不允")
+  MessageBox.Show(question, onYes, goOn, yes, "不允", givesAway)
 end
 
 local function askRansom(captive, goOn)
@@ -56,7 +56,7 @@ local function askExchange(captive, goOn)
   ask(Realm.Line("ExchangeAsk", captive.Prisoner, captive.Name, other.Name), function()
     SurrenderPrisoners.SendHome(other)
     welcomeHome(captive, goOn)
-  end, function() askRansom(captive, goOn) end, "交换")
+  end, function() askRansom(captive, goOn) end, "交换", true)
 end
 
 -- One after another, the best first; then `goOn`.

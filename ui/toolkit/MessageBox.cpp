@@ -43,19 +43,23 @@ void MessageBox::Show(const std::string& message, Callback onOK, Callback onCanc
     Ask(message, std::move(onOK), std::move(onCancel), captions);
 }
 
-void MessageBox::Offer(const std::string& message, Callback onAccept, Callback onRefuse, const Captions& captions) {
+void MessageBox::Offer(const std::string& message, Callback onAccept, Callback onRefuse, const Captions& captions,
+                       bool givesAway) {
     const Ref<MessageBox> box = Ask(message, std::move(onAccept), std::move(onRefuse), captions, false);
     if (!box) return;
+    if (givesAway) box->PreferCancel();
     Views::Rest(Views::SurpriseSeconds);
     FocusRing::Instance().LetRead();
     box->BindBack([refuse = box->m_buttonCancel] { FocusRing::Instance().Refuse(refuse); });
 }
 
 void MessageBox::Warn(const std::string& message, Callback onOK, const Captions& captions, Callback onCancel) {
-    const Ref<MessageBox> box = Ask(message, std::move(onOK), std::move(onCancel), captions);
-    if (!box) return;
-    Ref(box->m_buttonOK->Get<Image>())->SetPictureNamed("ui/button");
-    Ref(box->m_buttonCancel->Get<Image>())->SetPictureNamed("ui/button-primary");
+    if (const Ref<MessageBox> box = Ask(message, std::move(onOK), std::move(onCancel), captions)) box->PreferCancel();
+}
+
+void MessageBox::PreferCancel() {
+    Ref(m_buttonOK->Get<Image>())->SetPictureNamed("ui/button");
+    Ref(m_buttonCancel->Get<Image>())->SetPictureNamed("ui/button-primary");
 }
 
 Ref<MessageBox> MessageBox::Ask(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions,

@@ -22,8 +22,10 @@ public:
     // With a Cancel button, even when `onCancel` is empty.
     static void Show(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions = {});
     // What comes unasked, and only once: no press that was meant for something else answers it, and the back key only
-    // leads to the refusing answer, which the next press gives.
-    static void Offer(const std::string& message, Callback onAccept, Callback onRefuse, const Captions& captions = {});
+    // leads to the refusing answer, which the next press gives. Where accepting gives something away for good, the keys
+    // begin on the refusal, as in a warning.
+    static void Offer(const std::string& message, Callback onAccept, Callback onRefuse, const Captions& captions = {},
+                      bool givesAway = false);
     // Before something is lost: the cinnabar button, where the keys begin, is then the one that keeps it.
     static void Warn(const std::string& message, Callback onOK, const Captions& captions = {}, Callback onCancel = {});
     // Two ways on, and a third button that leaves all as it is, which the back key takes.
@@ -42,6 +44,7 @@ private:
     static Ref<MessageBox> Ask(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions,
                                bool takesBackKey = true);
     void SetMessageText(const std::string& message);
+    void PreferCancel();
     void BindAnswer(Ref<Object> button, Callback answer, bool takesBackKey);
 
     DoubleTap m_openingTap;

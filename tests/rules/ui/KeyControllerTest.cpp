@@ -126,6 +126,10 @@ TEST_F(Keys, AnOfferTakesNoPressThatWasMeantForSomethingElse) {
     PlaySeconds(2);
     Hit({Key::PadA});
     EXPECT_EQ(Heard(), "yes") << "who has read it presses once";
+    MessageBox::Offer("?", Note("yes"), Note("no"), {}, true);
+    PlaySeconds(2);
+    Hit({Key::PadA});
+    EXPECT_EQ(Heard(), "no") << "nothing is given away from habit";
 }
 
 TEST_F(Keys, OneLeadsToTheCinnabarButtonFromAnywhere) {
