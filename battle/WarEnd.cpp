@@ -1,6 +1,7 @@
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/field/FieldSounds.h"
+#include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "core/GameStatesManager.h"
 #include "core/TimerManager.h"
@@ -33,7 +34,11 @@ void WarControl::OnWarResult(Side loser, bool isEscape) {
     IsEscape = isEscape;
     Defeat(loser);
     FieldSounds::Outcome(*rightGeneral->m_generalInfo, WarResult == Win);
-    if (isEscape) SetCameraPosition({GeneralOf(loser).Position().x, 0, CameraRestZ});
+    if (isEscape) {
+        const Vec3 edge = GeneralOf(loser).Position();
+        SetCameraPosition({edge.x, 0, CameraRestZ});
+        m_warScene->ShowFled(edge, loser);
+    }
     SetPhase(WarPhase::End);
     if (!World::Current().Interlude.IsDuel()) GameStatesManager::Instance().Prepare("BattleSelectState");
     const auto handBack = [this] { OnEndOver(); };

@@ -18,9 +18,13 @@ void Remains::Add(Vec3 place, Side side) {
     const bool isBanner = ++m_fallen[side] == FallenUntilBanner;
     Random& looks = Random::Looks();
     if (!isBanner && looks.Range(0, OneLeavesOf) > 0) return;
-    const PicturePtr& picture = m_pictures[side][isBanner ? Banner : looks.Range(0, Banner)];
+    Leave(isBanner ? Banner : looks.Range(0, Banner), place, side);
+}
+
+void Remains::Leave(int kind, Vec3 place, Side side) {
+    Random& looks = Random::Looks();
     const Vec3 aside{looks.Between(-16, 16), 0, looks.Between(-6, 6)};
-    m_things[m_added++ % m_things.size()] = {picture, place + aside, looks.Range(0, 2) == 0};
+    m_things[m_added++ % m_things.size()] = {m_pictures[side][kind], place + aside, looks.Range(0, 2) == 0};
 }
 
 void Remains::DrawThrough(const Projection& camera, const Placement& field, Canvas& canvas, float) {

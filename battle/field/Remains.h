@@ -5,17 +5,20 @@
 
 #include <array>
 
-// What the fallen leave on the ground until the battle's end: shields, spears, and each side's broken banner.
+// What the fallen and the fled leave on the ground until the battle's end: shields, spears, and each side's broken banner.
 class Remains : public SceneDrawable {
 public:
     explicit Remains(const PerSide<Livery>& liveries);
 
     // Some leave nothing.
     void Add(Vec3 place, Side side);
+    void AddBanner(Vec3 place, Side side) { Leave(Banner, place, side); }
     void DrawThrough(const Projection& camera, const Placement& field, Canvas& canvas, float blend) override;
 
 private:
     enum Kind { Shield, Spear, Banner, KindCount };
+    void Leave(int kind, Vec3 place, Side side);
+
     struct Thing {
         PicturePtr picture; // none: no thing yet
         Vec3 place;

@@ -349,6 +349,10 @@ void WarSceneView::ShowFallen(Vec3 place, Side side) {
     m_remains->Add(place, side);
 }
 
+void WarSceneView::ShowFled(Vec3 place, Side side) {
+    m_remains->AddBanner(place, side);
+}
+
 void WarSceneView::ShowParry(Vec3 place) {
     if (!IsInSight(place)) return;
     m_sparks->Add(Around(place, 32), 0.16f, Palette::White);

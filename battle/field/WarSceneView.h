@@ -57,6 +57,8 @@ public:
     void GatherSpectators(PerSide<std::string> kinds);
     // Where a man of that side has come to lie.
     void ShowFallen(Vec3 place, Side side);
+    // Where a general of that side has left his banner behind.
+    void ShowFled(Vec3 place, Side side);
     // The men stand as if painted, for a blink; what they do goes on.
     bool IsHeld() const;
 
