@@ -18,6 +18,7 @@ void WarControl::OnGeneralDead(Side side) {
     GeneralControl& victor = GeneralOf(Other(side));
     SetPhase(WarPhase::Dead);
     victor.ChangeState(ManState::Idle);
+    m_warScene->ClearBehind(GeneralOf(side).Position());
     for (Ref<GeneralControl> aide : {m_aideLeft, m_aideRight})
         if (aide) aide->SetIdle();
 }

@@ -50,7 +50,8 @@ void Spectators::AddSigns(float standardsBehind, float drumsBehind) {
             cloth * (1 - Paler) + Palette::White * Paler;
     }
     for (float along : {-0.6f, -0.2f, 0.2f, 0.6f})
-        AddMoving(Owner(), "/Effects/drum/", "#3,1,2,3,4,5,6,7,8", InRow(along, drumsBehind), 0.22f);
+        m_drums.push_back(
+            AddMoving(Owner(), "/Effects/drum/", "#3,1,2,3,4,5,6,7,8", InRow(along, drumsBehind), 0.22f).Owner());
 }
 
 void Spectators::AddMen() {
@@ -74,4 +75,11 @@ void Spectators::Cheer() {
     constexpr int OneOf = 3;
     for (Ref<ManBody> man : m_men)
         if (man && Random::Looks().Range(0, OneOf) == 0) man->Cheer();
+}
+
+void Spectators::ClearDrumsBehind(float x) {
+    constexpr float HalfHorse = 30; // units
+    if (m_men.empty()) return;
+    for (Ref<Object> drum : m_drums)
+        if (std::abs(drum->Position().x - x) < HalfHorse) drum->SetActive(false);
 }

@@ -12,6 +12,8 @@ public:
 
     // Some raise their arms.
     void Cheer();
+    // While the rider still hides it: a drum behind an empty saddle would seem to stand on the horse.
+    void ClearDrumsBehind(float x);
 
 private:
     void Created() override;
@@ -20,4 +22,5 @@ private:
 
     PerSide<std::string> m_kinds;
     std::vector<Ref<ManBody>> m_men;
+    std::vector<Ref<Object>> m_drums;
 };

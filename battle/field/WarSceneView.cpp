@@ -345,6 +345,10 @@ bool WarSceneView::IsHeld() const {
     return Time::Now(Clock::Real) < m_heldUntil;
 }
 
+void WarSceneView::ClearBehind(Vec3 place) {
+    if (m_spectators) m_spectators->ClearDrumsBehind(place.x);
+}
+
 void WarSceneView::ShowFallen(Vec3 place, Side side) {
     m_remains->Add(place, side);
 }
