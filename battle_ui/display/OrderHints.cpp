@@ -80,7 +80,7 @@ bool HasDone(Advice advice) {
     }
 }
 
-constexpr int EnoughTimes = 8; // for one that he never follows
+constexpr int EnoughTimes = 5; // for one that he never follows
 
 int TimesGiven(Advice advice) {
     return Preferences::GetInt("Advised" + std::to_string(int(advice)));
