@@ -49,5 +49,6 @@ void AlarmView::Tell() {
     m_told = m_attacks.back().words;
     m_words->SetText(m_told);
     m_buttonHelp->SetActive(!WhoCouldHelp(City(m_attacks.back().city)).empty());
+    Owner().SetPosition({}); // the last one may have moved it
     PlaceAtTop(Owner(), m_root->Get<Box>()->OnCanvas(), m_told);
 }

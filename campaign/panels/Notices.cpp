@@ -60,11 +60,11 @@ void StandAside(Object& view, const Rect& area, const std::string& words, const 
 
 void PlaceAtTop(Object& view, const Rect& area, const std::string& words) {
     constexpr float Clock = 200, Margin = 24, Step = 60; // the clock stands at the left
-    const float farthest = Window::CanvasSize().x - Margin - area.width;
+    const float left = Clock - area.x, right = Window::CanvasSize().x - Margin - area.width - area.x;
     std::vector<float> ways{0};
-    for (float way = Step; way < farthest; way += Step) {
-        if (area.x + way < farthest) ways.push_back(way);
-        if (area.x - way > Clock) ways.push_back(-way);
+    for (float way = Step; way < std::max(-left, right) + Step; way += Step) {
+        ways.push_back(std::min(way, right));
+        ways.push_back(std::max(-way, left));
     }
     StandAside(view, area, words, ways);
 }

@@ -203,7 +203,8 @@ std::string WhyNoLevy(const CityInfo& goal) {
                       : RoomIn(goal) <= 0 ? "城中已无处安置更多武将。"
                       : late > 0          ? "腹地有" + std::to_string(late) + "将可调，但年内到不了。"
                       : cutOff > 0 ? "腹地有" + std::to_string(cutOff) + "将可调，但道路为他国所隔。"
-                                   : "腹地" + std::to_string(rearPlaces) + "城无将可调：" + WhyTheyStay(rear) + "。";
+                                   : "腹地" + std::to_string(rearPlaces) + "城无将可调来" + goal.Name + "：" +
+                                         WhyTheyStay(rear) + "。";
     if (!elsewhere.empty()) why += "边城余将，可自其城发兵：" + Join(elsewhere, "、") + "。";
     if (realm.Generals.size() < realm.Citys.size() + MostGeneralsInArmy)
         why += fmt::format("我有{}城，仅{}将：岁首宜「搜寻」贤士，劝降狱中之将。", realm.Citys.size(),

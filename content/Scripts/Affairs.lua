@@ -216,6 +216,22 @@ local function chanceOfItem(general)
   return rules.Item + Realm.Divide(general.Intellect - rules.UsualIntellect, rules.IntellectForPoint)
 end
 
+-- For each of these, who go one after the other. Who wins a man brings no item, and each man is won but once.
+local function chancesOfItems(hermits, searchers)
+  local chances, won, gone = {}, {}, {}
+  for i, general in ipairs(searchers) do
+    local hermit, joining = findHermit(hermits, general.City, gone), 0
+    if hermit then
+      local before = won[hermit.Name] or 0
+      joining = min(chanceToJoin(general), 100 - before)
+      won[hermit.Name] = before + joining
+      gone[hermit.Name] = won[hermit.Name] >= 100
+    end
+    chances[i] = chanceOfItem(general) * (100 - joining) / 100
+  end
+  return chances
+end
+
 function DoSearch.DoSearch(name, known)
   local rules, general = Rules.Search, data.Generals[name]
   local place = data.Citys[general.City]
@@ -244,8 +260,8 @@ local function anyOf(chances)
 end
 
 -- Whom the player's generals may meet, and with what chance each would join: "剧辛（蓟，把握62%）".
-local function describeHermits(searchers)
-  local hermits, tries, met = lookUpHermits(), {}, {}
+local function describeHermits(hermits, searchers)
+  local tries, met = {}, {}
   for _, general in ipairs(searchers) do
     local hermit = findHermit(hermits, general.City)
     if hermit and not tries[hermit.Name] then tries[hermit.Name], met[#met + 1] = { place = general.City }, hermit.Name end
@@ -267,12 +283,11 @@ end
 function DoSearch.Prospect()
   local rules, king = Rules.Search, data.Kings[game.CurrentKing]
   local seeker, place = rumour()
-  local treasure, chances = seeker and treasureFor(king), {}
-  local searchers = searchersBut(treasure and seeker)
-  for i, general in ipairs(searchers) do chances[i] = chanceOfItem(general) end
+  local treasure = seeker and treasureFor(king)
+  local hermits, searchers = lookUpHermits(), searchersBut(treasure and seeker)
   return Realm.Lines({
-    "贤士　" .. describeHermits(searchers),
-    "宝物　" .. describeItems(chances),
+    "贤士　" .. describeHermits(hermits, searchers),
+    "宝物　" .. describeItems(chancesOfItems(hermits, searchers)),
     notable(treasure and ("传闻　%s有「%s」，把握%d%%"):format(
       place.Name, treasure.name, min(100, seeker.Intellect - rules.Elusive)) or ""),
     ("历练　诸将各进1/%d级"):format(rules.SpanParts),

@@ -473,7 +473,7 @@ TEST_F(ScriptedRules, SearchingFindsNoDeadManAndNoUniqueThingTwice) {
     EXPECT_GT(uniqueFinds, 0);
 }
 
-TEST_F(ScriptedRules, AsManyHermitsJoinAsTheMinisterHasCounted) {
+TEST_F(ScriptedRules, SearchingBringsAsManyMenAndThingsAsItsCardHasCounted) {
     const std::string home = General(Zhao).City();
     const Names officers = King(Han).Generals;
     for (const std::string& name : {officers[2], officers[3], officers[4]}) {
@@ -484,11 +484,17 @@ TEST_F(ScriptedRules, AsManyHermitsJoinAsTheMinisterHasCounted) {
         Evaluate("local luck = Realm.Kept('Luck') luck.lot = luck.lot + 1");
     const int counted = std::stoi(Evaluate("return DoSearch.CountHermits()"));
     EXPECT_GE(counted, 3);
-    EXPECT_THAT(Evaluate("return DoSearch.Prospect()"), HasSubstr("等" + std::to_string(counted) + "人"));
+    Evaluate("local rules = Rules.Search rules.Item, rules.IntellectForPoint, rules.Reluctance = 100, 999, { -99, -99, "
+             "-99 }");
+    const std::string card = Evaluate("return DoSearch.Prospect()");
     FixChances(true);
     const Names searchers = King(Zhao).Generals;
-    for (const std::string& name : searchers) Evaluate("DoSearch.DoSearch(...)", {name});
+    int items = 0;
+    for (const std::string& name : searchers)
+        items += LuaDataManager::Item.Contains(Evaluate("return DoSearch.DoSearch(...)", {name}));
     EXPECT_EQ(King(Zhao).Generals.size() - searchers.size(), counted);
+    EXPECT_THAT(card, HasSubstr("等" + std::to_string(counted) + "人"));
+    EXPECT_THAT(card, HasSubstr("约" + std::to_string(items) + "件"));
 }
 
 TEST_F(ScriptedRules, APrisonerWeighsHisTies) {
