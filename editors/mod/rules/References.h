@@ -22,8 +22,9 @@ void NoteDelete(Renames& renames, const std::string& key);
 // when a campaign begins.
 Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames = {});
 
-// Those that a king has got between two states of the edited era's cities.
-Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now);
+// Sends the officers whom the edited era's cities have got between two states to where nobody serves yet. Answers the
+// kings' cities that have nobody after it, and are new or had somebody.
+Names StaffCities(const TableMap& formerly, const TableMap& now);
 
 // Those that a king loses when the edited era's generals change so, for nobody is left there.
 Names DesertedCities(const TableMap& formerly, const TableMap& now);
