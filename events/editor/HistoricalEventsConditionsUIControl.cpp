@@ -125,7 +125,7 @@ void HistoricalEventsConditionsUIControl::OpenValueEditor(const FormCell& cell) 
         m_nameEditor->SetName(*std::get<NameData*>(cell.cell), *choices, *m_conditionData);
         m_valueEditor = m_nameEditor;
     } else {
-        m_textEditor->SetText(*std::get<NameData*>(cell.cell));
+        m_textEditor->SetText(*std::get<NameData*>(cell.cell), cell.field->isLabel);
         m_valueEditor = m_textEditor;
     }
     m_valueEditor->Open(cell.field->caption, {this, &HistoricalEventsConditionsUIControl::OnBack});

@@ -1,6 +1,7 @@
 #include "events/editor/ValueEditors.h"
 
 #include "config/Labels.h"
+#include "engine/view/Box.h"
 #include "engine/view/Field.h"
 #include "engine/view/Text.h"
 #include "engine/view/Toggle.h"
@@ -127,12 +128,19 @@ void HECommonBoolEditor::SetBool(BoolData& cell) {
 
 void HECommonTextEditor::Created() {
     m_inputValue->OnChanged = {this, [this](const std::string& text) { *m_data = {m_data->Type, text}; }};
+    m_inputValue->OnSubmit = {this, &HECommonTextEditor::OnButtonOK};
     BindClick(m_buttonOK, [this] { OnButtonOK(); });
 }
 
-void HECommonTextEditor::SetText(NameData& cell) {
+void HECommonTextEditor::SetText(NameData& cell, bool isLabel) {
+    constexpr int Lines = 5;
+    constexpr float LabelHeight = 56, TextHeight = 200, Beside = 200;
     m_data = &cell;
-    m_inputValue->SetTextSilently(cell.Value);
+    m_inputValue->Lines = isLabel ? 1 : Lines;
+    m_inputValue->SetTextSilently(isLabel ? ReplaceAll(cell.Value, "\n", "") : cell.Value);
+    const float height = isLabel ? LabelHeight : TextHeight;
+    Ref(m_inputValue->Owner().Get<Box>())->SetHeight(height);
+    Ref(m_inputValue->Owner().Parent()->Get<Box>())->SetHeight(height + Beside);
 }
 
 bool HECommonTextEditor::IsOpenWithUnconfirmed() const {
@@ -140,7 +148,8 @@ bool HECommonTextEditor::IsOpenWithUnconfirmed() const {
 }
 
 void HECommonTextEditor::OnButtonOK() {
-    if (m_data->Value.empty()) return MessageBox::Show("输入不能为空!", {this, [this] { m_inputValue->Focus(); }});
-    m_data->Type = DataNameType::Particular;
+    const std::string& text = m_inputValue->GetText();
+    if (text.empty()) return MessageBox::Show("输入不能为空!", {this, [this] { m_inputValue->Focus(); }});
+    *m_data = {DataNameType::Particular, text};
     m_onDone();
 }

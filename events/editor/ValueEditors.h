@@ -74,7 +74,7 @@ ELEMENTS(HECommonBoolEditor, m_textTitle, m_toggles, m_buttonOK)
 // A free text. What is typed counts once OK has confirmed a text.
 class HECommonTextEditor : public ValueEditor {
 public:
-    void SetText(HistoricalEventsDefine::NameData& cell);
+    void SetText(HistoricalEventsDefine::NameData& cell, bool isLabel);
     bool IsOpenWithUnconfirmed() const;
 
     Ref<Object> m_buttonOK;

@@ -100,7 +100,7 @@ constexpr Choices Awards{.names = ModestEquipment, .remark = Effects, .whyNone =
 constexpr Choices Events{AllEvents}, Percents{Numbers<1, 99>};
 constexpr Choices Flags{.names = Numbers<101, 116>, .areFlags = true};
 
-constexpr bool Required = true;
+constexpr bool Required = true, Label = true;
 constexpr char NotEmpty[] = "不能为空!", NotAllEmpty[] = "不能同时为空!";
 
 // clang-format off
@@ -141,8 +141,8 @@ constexpr EntryForm Forms[] = {
      {{"武将", &Selectable, Required}, {"对手", &Selectable, Required}, {"胜利事件", &Events}, {"失败事件", &Events}}},
     {ConditionType::Choice, "玩家定夺", "scales", "问玩家一件事，由他决定",
      "事件讲完之后问玩家。两个回答各有一个按钮，各接一个事件，不论它的条件是否成立；没有选事件的，便什么也不发生。要接的事件须先新建。", NotEmpty,
-     {{"问题", nullptr, Required}, {"应允的按钮", nullptr, Required}, {"回绝的按钮", nullptr, Required},
-      {"应允后的事件", &Events}, {"回绝后的事件", &Events}}},
+     {{"问题", nullptr, Required}, {"应允的按钮", nullptr, Required, Label},
+      {"回绝的按钮", nullptr, Required, Label}, {"应允后的事件", &Events}, {"回绝后的事件", &Events}}},
     {ConditionType::GeneralStatus, "武将加入", "meeple-group", "一位武将投奔某个势力",
      "君主为“无”时，武将加入玩家的势力。事件发生之前，他不会自行登场，也搜索不到。", NotAllEmpty,
      {{"所属君主", &Selectable}, {"武将", &Selectable, Required}}},

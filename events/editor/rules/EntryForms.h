@@ -25,6 +25,7 @@ struct FormField {
     const char* caption;
     const Choices* choices = nullptr; // a name cell without them holds a free text
     bool isRequired = false;
+    bool isLabel = false; // a text of one line
 };
 
 struct EntryForm {

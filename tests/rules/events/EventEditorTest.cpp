@@ -83,9 +83,10 @@ protected:
     // Each gives the cell a value of its own by taps, and the same to the model.
     void Set(const FormCell& cell, const ConditionData& entry, NameData& model) {
         if (!cell.field->choices) {
-            model = Named("<他说> & \"两\n行\", {Name}|");
+            const std::string text = "<他说> & \"两\n行\", {Name}|";
+            model = Named(cell.field->isLabel ? ReplaceAll(text, "\n", "") : text);
             OpenCell(cell.name);
-            Type(model.Value);
+            Type(text);
             return Go({"m_textEditor/m_buttonOK"});
         }
         const Names names = cell.field->choices->For(entry);
