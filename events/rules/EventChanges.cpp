@@ -114,7 +114,7 @@ std::string ChangesForPlayer(const Data& event) {
     add("", changes.struck, "人口兵马大减");
     add("与", changes.allies, "结盟" + std::to_string(changes.yearsOfLeague) + "年");
     add("与", changes.foes, "为敌");
-    add("得到", changes.gifts, "，已收入仓库");
+    add("得到", changes.gifts, "，已收入库房");
     return Join(lines, "；");
 }
 

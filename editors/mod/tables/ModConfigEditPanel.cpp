@@ -134,6 +134,7 @@ void ModConfigEditPanel::ShowRow(RecordRow& row, int index) {
     if (const std::string* fault = m_faults.Find(key)) outline.details = "<color=#AD3628>" + *fault + "</color>";
     row.Owner().Name = "Row_" + key;
     row.m_title->SetText(outline.title);
+    row.m_details->Style.printed = false; // its blanks part columns, even beside a description with full stops
     row.m_details->SetText(outline.details);
     row.m_picture->Show(outline.picture);
     row.m_add->SetActive(isNew);

@@ -125,7 +125,7 @@ TEST(EventResults, ThePlayerReadsWhatTheyMeanToHim) {
     };
     Happen(results);
     EXPECT_EQ(ChangesForPlayer(*Event(results)),
-              "Fan来投；Li归Wei；Bai亡故；Xian兵马补满；与Zhao结盟5年；与Wei为敌；得到「nag」，已收入仓库");
+              "Fan来投；Li归Wei；Bai亡故；Xian兵马补满；与Zhao结盟5年；与Wei为敌；得到「nag」，已收入库房");
 }
 
 TEST(EventResults, ThePlayerIsWarnedOfPlacesThatWouldBeDeserted) {
@@ -160,7 +160,7 @@ TEST(EventResults, EachKindChangesSomethingAndIsTold) {
         {CityMoraleData{Is("Xian")}, "Xian兵马补满"},
         {GeneralStatusData{{}, Is("Fan")}, "Fan来投"},
         {GeneralMarryData{Is("Bai"), Is("Fan")}, "", true},
-        {ThingAwardData{Is("nag")}, "得到「nag」，已收入仓库"},
+        {ThingAwardData{Is("nag")}, "得到「nag」，已收入库房"},
         {KingStatusData{Is("Fan"), Is("Song"), Is("101")}, "Fan据Song自立"},
         {AllianceData{Is("Wei"), Is("Qin")}, "与Wei为敌"},
         {GeneralDeadData{Is("Bai")}, "Bai亡故"},
