@@ -112,11 +112,15 @@ void CheatMakerView::ShowScrollView(const std::string& title, Names values, Desc
     view->ShowFound();
     view->Mark(current);
     view->m_list.OnSelected = [=](int row) { view->Pick(row, onSelect); };
+    view->m_inputSearch->Focus();
 }
 
 void CheatMakerView::HideScrollView() {
     if (const Ref<CheatMakerContorl> editor = CheatMakerContorl::Instance()) editor->IsSubMenuShowing = false;
-    if (const Ref<CheatMakerView> view = Instance()) view->SlideOut();
+    const Ref<CheatMakerView> view = Instance();
+    if (!view) return;
+    view->m_inputSearch->Blur();
+    view->SlideOut();
 }
 
 void CheatMakerView::Created() {
