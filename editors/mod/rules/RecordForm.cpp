@@ -83,6 +83,14 @@ void DropEmptyTails(TableRecord& record, const FieldDescriptions& descriptions) 
             record.Remove(items.back());
 }
 
+// The game has it once.
+bool IsUniqueItem(const FieldDescription& description, const std::string& value) {
+    const EditType type = TypeOf(description);
+    if (type != EditType::Weapon && type != EditType::Horse && type != EditType::Thing) return false;
+    const auto item = LuaDataManager::Item.Get(value);
+    return item && item->Attrib == "ONLYONE";
+}
+
 } // namespace
 
 FieldDescriptions DescriptionsOf(const std::string& configName) {
@@ -100,7 +108,8 @@ TableRecord WithoutPersonal(const TableRecord& record, const FieldDescriptions& 
     TableRecord bare = record;
     for (auto& [field, value] : bare) {
         const FieldDescription description = descriptions.ValueOr(ListNameOf(field));
-        if (Lists(Personal, description) || Lists(Remarks, description)) value.clear();
+        if (Lists(Personal, description) || Lists(Remarks, description) || IsUniqueItem(description, value))
+            value.clear();
     }
     return bare;
 }

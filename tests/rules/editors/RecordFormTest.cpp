@@ -116,6 +116,12 @@ TEST(RecordForm, EveryRecordOfEveryTableComesThroughUnchanged) {
     EXPECT_THAT(errors, IsEmpty());
 }
 
+TEST(RecordForm, ACopyLeavesWhatTheGameHasOnce) {
+    LoadRealTables();
+    const TableRecord king{{"Weapon", "铁剑"}, {"Horse", "绿耳"}};
+    EXPECT_EQ(WithoutPersonal(king, DescriptionsOf("General")), (TableRecord{{"Weapon", "铁剑"}, {"Horse", ""}}));
+}
+
 TEST(RecordForm, ShowsWhatIsDescribedAndKeepsTheRest) {
     int id = 0;
     for (const char* property : {"Extra", "Point", "Key"})
