@@ -98,11 +98,21 @@ std::string WordOnMagics(const GeneralInfo& general, const std::vector<int>& bef
     return general.Name + "习得" + MagicsBeyond(now, before) + "，换下" + gone + "。\n临阵前可在「战法」中换回。\n";
 }
 
+// The right kind is worth half as many men again.
+int PowerOfTroops(const GeneralInfo& own, const GeneralInfo& enemy) {
+    constexpr int PointsForTwo = 3;
+    const int edge = enemy.Men() > 0 ? DataManager::GetForceAgainst(own.UseForce, enemy.UseForce) : 0;
+    return (edge > 0 ? 1 : edge < 0 ? -1 : 0) * PointsForTwo * own.Men() / 2;
+}
+
 // Of the player's who may still fight. His king goes only when nobody else can.
-GeneralPtr Ablest(const WarHandover& war) {
+GeneralPtr Ablest(const WarHandover& war, const GeneralInfo* enemy = nullptr) {
     std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
     std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
-    const auto worth = [](const GeneralPtr& general) { return std::pair(!general->IsRuler(), DuelPower(*general)); };
+    const auto worth = [&](const GeneralPtr& general) {
+        const int power = DuelPower(*general) + (enemy ? PowerOfTroops(*general, *enemy) : 0);
+        return std::tuple(!general->IsRuler(), IsHealthy(*general), power);
+    };
     const auto ablest = std::ranges::max_element(generals, {}, worth);
     return ablest == generals.end() ? nullptr : *ablest;
 }
@@ -192,6 +202,11 @@ std::string ProposeGeneral(const WarHandover& war) {
     if (last) return last->IsActive || !next ? last->Name : next->Name;
     const std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
     return generals.empty() ? "" : generals.front()->Name;
+}
+
+std::string WhoShouldMeet(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
+    const GeneralPtr ablest = IsWorn(own) || PowerOfTroops(own, enemy) < 0 ? Ablest(war, &enemy) : nullptr;
+    return ablest ? ablest->Name : own.Name;
 }
 
 std::string ReliefOf(const WarHandover& war, const GeneralInfo& own) {

@@ -129,8 +129,7 @@ void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
     const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
     if (!enemy || !own) return; // a script has emptied a side
     shown.reason += "；下一阵迎战" + enemy->Name;
-    std::string next = ReliefOf(War(), *own);
-    if (next.empty()) next = own->Name;
+    std::string next = WhoShouldMeet(War(), *own, *enemy);
     if (!WordOnWeary(War(), General(next)).empty()) next.clear();
     if (const std::string troops = next.empty() ? "" : WordOnTroops(General(next), *enemy); !troops.empty())
         shown.reason += "，" + troops;

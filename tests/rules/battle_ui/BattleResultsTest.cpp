@@ -256,6 +256,19 @@ TEST(BattleResults, AWarEndsWithTheLosersLastGeneralAndOnlyTheWinnersComeHome) {
     EXPECT_TRUE(General("Zhao").IsActive);
 }
 
+TEST(BattleResults, WhoseTroopsAreBeatenByTheEnemysIsRelieved) {
+    const WarHandover war = Siege(WarHandover::Win);
+    GeneralInfo &own = General("Wang"), &other = General("Li"), &enemy = General("Zhao");
+    LuaDataManager::Force.Put({.ShortName = "bow", .ID = 2, .Index = 2, .Name = "Archers", .Force = {-8, 0, 0}});
+    own.UseForce = "bow", other.UseForce = enemy.UseForce = "spear";
+    EXPECT_EQ(WhoShouldMeet(war, own, enemy), "Li");
+    other.SetCurHP(1);
+    EXPECT_EQ(WhoShouldMeet(war, own, enemy), "Wang") << "not by a wounded man";
+    other.SetCurHP(other.BaseHP);
+    enemy.UseForce = "bow";
+    EXPECT_EQ(WhoShouldMeet(war, own, enemy), "Wang");
+}
+
 TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     WarHandover war = Siege(WarHandover::Win);
     EXPECT_EQ(ProposeGeneral(war), "Wang");
