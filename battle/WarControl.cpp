@@ -78,8 +78,10 @@ void WarControl::MoveCamera(float seconds) {
     const Vec3 speed = std::exchange(m_bout.cameraSpeed, {});
     m_restSeconds += seconds;
     m_bout.keepSeconds -= seconds;
-    const auto mayLeave = [&] { return DuelX() || IsDeserted(m_cameraPosCur.x, m_warScene->SeenShare()); };
-    if (Phase() == WarPhase::Magic || (m_restSeconds > LookAroundSeconds && mayLeave())) m_seeksFight = true;
+    const bool hasLookedAround = m_restSeconds > LookAroundSeconds;
+    if (Phase() == WarPhase::Magic ||
+        (hasLookedAround && (DuelX() || IsDeserted(m_cameraPosCur.x, m_warScene->SeenShare()))))
+        m_seeksFight = true;
     const bool restsOnSpeaker = m_bout.linesOpen > 0 && IsPause(); // he has just begun
     if (Phase() != WarPhase::Running || restsOnSpeaker || m_isCameraMoving) return;
     if (Input::Of(MouseButton::Left).wentDown && !Views::HasPointer()) return; // he takes hold of the field

@@ -5,7 +5,7 @@
 
 #include <array>
 
-// What the fallen and the fled leave on the ground until the battle's end: shields, spears, and each side's broken banner.
+// What the fallen and the fled leave on the ground until the battle's end: shields, spears, broken banners.
 class Remains : public SceneDrawable {
 public:
     explicit Remains(const PerSide<Livery>& liveries);

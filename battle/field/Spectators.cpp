@@ -79,7 +79,7 @@ void Spectators::Cheer() {
 
 void Spectators::ClearDrumsBehind(float x) {
     constexpr float HalfHorse = 30; // units
-    if (m_men.empty()) return;
+    if (m_men.empty()) return;      // but for a duel they stand far off
     for (Ref<Object> drum : m_drums)
         if (std::abs(drum->Position().x - x) < HalfHorse) drum->SetActive(false);
 }

@@ -6,8 +6,8 @@ class DialoguePanel;
 class Image;
 struct XMLDataAssaultCG;
 
-// The picture of a general who orders the charge. The next press closes it, but not the band before his line ends. Once he
-// has spoken it makes room for the fight.
+// The picture of a general who orders the charge. The next press closes it, but not the band before his line ends. Once
+// he has spoken it makes room for the fight.
 class AssaultCGUIControl : public View<AssaultCGUIControl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/AssaultCG";

@@ -209,18 +209,12 @@ std::string WhoShouldMeet(const WarHandover& war, const GeneralInfo& own, const 
     return ablest ? ablest->Name : own.Name;
 }
 
-std::string ReliefOf(const WarHandover& war, const GeneralInfo& own) {
-    if (!IsWorn(own)) return "";
-    const GeneralPtr ablest = Ablest(war);
-    return ablest && ablest->Name != own.Name && DuelPower(*ablest) > DuelPower(own) ? ablest->Name : "";
-}
-
-std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own) {
+std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
     const GamePublic& game = GamePublic::Instance();
     if (!IsWorn(own)) return "";
     const bool isExposed = !IsHealthy(own) && own.BattlePosition == 1;
-    const std::string relief = ReliefOf(war, own);
-    const std::string advice = !relief.empty() ? "，宜遣" + relief : isExposed ? "，宜居后军" : "";
+    const std::string relief = WhoShouldMeet(war, own, enemy);
+    const std::string advice = relief != own.Name ? "，宜遣" + relief : isExposed ? "，宜居后军" : "";
     if (own.Name == game.CurrentKing && !game.IsGod(war.KingOf(Side::Left))) return "君上若被擒，社稷危矣" + advice;
     if (advice.empty()) return "";
     const std::string men = own.Men() > 0 ? fmt::format("仅余{}兵", own.Men()) : "已无兵";

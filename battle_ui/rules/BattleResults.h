@@ -26,10 +26,8 @@ std::string DrawComputersGeneral(const WarHandover& war);
 std::string ProposeGeneral(const WarHandover& war);
 // Him, unless he is hurt or has few men left, or this enemy's troops beat his: then whoever stands the best chance.
 std::string WhoShouldMeet(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);
-// Who is abler than him, if he is hurt or has few men left; else empty.
-std::string ReliefOf(const WarHandover& war, const GeneralInfo& own);
 // What speaks against sending him then; empty if nothing does.
-std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own);
+std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);
 
 // What the player should know before he leaves his war lost: who leaves his own city gives it up, and the enemy finds
 // his captured comrades in the camp.

@@ -130,7 +130,7 @@ void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
     if (!enemy || !own) return; // a script has emptied a side
     shown.reason += "；下一阵迎战" + enemy->Name;
     std::string next = WhoShouldMeet(War(), *own, *enemy);
-    if (!WordOnWeary(War(), General(next)).empty()) next.clear();
+    if (!WordOnWeary(War(), General(next), *enemy).empty()) next.clear();
     if (const std::string troops = next.empty() ? "" : WordOnTroops(General(next), *enemy); !troops.empty())
         shown.reason += "，" + troops;
     const auto fight = [this, next] {
@@ -172,7 +172,7 @@ void BattleSelectPanel_New::ShowOutlook() {
     const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
     Names words;
     if (enemy && enemy->IsActive && own && own->IsActive)
-        words = {Warn(WordOnWeary(War(), *own)), Warn(WordOnSpecialAttacks(*enemy, *own)),
+        words = {Warn(WordOnWeary(War(), *own, *enemy)), Warn(WordOnSpecialAttacks(*enemy, *own)),
                  World::Current().IsTournament() ? "" : WordOnFatigue(*own), WordOnFreshMen(*enemy),
                  WordOnGround(*own, *enemy)};
     std::erase(words, "");

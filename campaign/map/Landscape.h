@@ -5,9 +5,9 @@
 #include <map>
 #include <optional>
 
-// What people have made of a map's land: fields and hamlets around each place, the more the larger it is, suburbs before
-// great towns, woods between them, boats on the water, and a bridge where a road meets it. All this stands on even
-// ground, clear of places, names, roads and the borders between places, and always at the same spots.
+// What people have made of a map's land: fields and hamlets around each place, the more the larger it is, suburbs
+// before great towns, woods between them, boats on the water, and a bridge where a road meets it. All this stands on
+// even ground, clear of places, names, roads and the borders between places, and always at the same spots.
 class Landscape {
 public:
     struct Place {

@@ -48,7 +48,7 @@ void AlarmView::LateStep() {
 void AlarmView::Tell() {
     m_told = m_attacks.back().words;
     m_words->SetText(m_told);
-    m_buttonHelp->SetActive(!WhoCouldHelp(City(m_attacks.back().city)).empty());
+    m_buttonHelp->SetActive(!FindHelp(City(m_attacks.back().city)).parties.empty());
     Owner().SetPosition({}); // the last one may have moved it
     PlaceAtTop(Owner(), m_root->Get<Box>()->OnCanvas(), m_told);
 }

@@ -132,7 +132,8 @@ std::string WhyNoHelp(const CityInfo& place) {
             guards.push_back(NameParty(name, able));
     }
     if (guards.empty()) return "邻近各城无将可援。";
-    return RoomIn(place) <= 0 ? place.Name + "城中已满，容不下援军。" : "邻近只余留守之将：" + Join(guards, "、") + "。";
+    return RoomIn(place) <= 0 ? place.Name + "城中已满，容不下援军。"
+                              : "邻近只余留守之将：" + Join(guards, "、") + "。";
 }
 
 std::string WhyTheyStay(const Names& generals) {

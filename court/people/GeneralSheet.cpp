@@ -34,7 +34,7 @@ void GeneralSheet::Show(const GeneralInfo& general) {
     ShowGear(m_iconHorse, m_textHorse, general.Horse);
     ShowGear(m_iconThing, m_textThing, general.Thing);
     ShowLoadout(general);
-    m_life = general.Prisoner() == World::Current().CurrentKing ? "我军所俘：押在城中，岁首可往「牢狱」处置。\n" : "";
+    m_life = general.Prisoner() == World::Current().CurrentKing ? "我军所俘：岁首可往「牢狱」处置。\n" : "";
     m_life += DataManager::Instance().GetGeneralDescript(general.Name);
     if (const auto title = LuaDataManager::GeneralPromotion.Get(general.Title))
         m_life +=

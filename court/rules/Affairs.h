@@ -13,7 +13,7 @@ int NextTournament();                          // its year, after this one
 // By place.
 struct Gain {
     std::int64_t population = 0, defense = 0;
-    int levels = 0; // that its generals have risen by the work
+    int levels = 0;                 // that its generals have risen by the work
     const char* obstacle = nullptr; // where nothing could be done
 };
 using Gains = OrderedMap<std::string, Gain>;

@@ -78,7 +78,8 @@ std::string ModCityPathEditorControl::Hint(const std::optional<EditedMapScene::H
         const Vec2 place = m_map.PlaceOf(m_held->point);
         return fmt::format("位置 {}, {}", int(place.x), int(place.y));
     }
-    if (!hit) return m_isShowPath ? "拖动空地平移，滚轮缩放；城市可拖动，路径点须先点选" : "道路已隐藏；拖动平移，滚轮缩放";
+    if (!hit)
+        return m_isShowPath ? "拖动空地平移，滚轮缩放；城市可拖动，路径点须先点选" : "道路已隐藏；拖动平移，滚轮缩放";
     if (!hit->point.IsCity()) return CanMove(hit->point) ? "拖动以移动路径点" : "点击以选中路径点，再拖动它";
     if (!m_isShowPath) return "点击以修改「" + hit->point.city + "」的信息";
     return "拖动以移动「" + hit->point.city + (hit->isOnGrip ? "」，点击以选中" : "」，点击以修改其信息");

@@ -272,11 +272,13 @@ TEST(BattleResults, WhoseTroopsAreBeatenByTheEnemysIsRelieved) {
 TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     WarHandover war = Siege(WarHandover::Win);
     EXPECT_EQ(ProposeGeneral(war), "Wang");
-    EXPECT_EQ(WordOnWeary(war, General("Wang")) + ReliefOf(war, General("Wang")), "");
+    const GeneralInfo& enemy = General("Zhao");
+    EXPECT_EQ(WordOnWeary(war, General("Wang"), enemy), "");
+    EXPECT_EQ(WhoShouldMeet(war, General("Wang"), enemy), "Wang");
     General("Wang").SetSoldierCur(General("Wang").SoldierMax / 5);
-    EXPECT_EQ(ReliefOf(war, General("Wang")), "Li");
+    EXPECT_EQ(WhoShouldMeet(war, General("Wang"), enemy), "Li");
     General("Wang").SetCurHP(1);
-    EXPECT_THAT(WordOnWeary(war, General("Wang")), HasSubstr("宜遣Li"));
+    EXPECT_THAT(WordOnWeary(war, General("Wang"), enemy), HasSubstr("宜遣Li"));
     General("Wang").IsActive = false;
     war.RightArmy->Generals = {"Wang", "Qin", "Li"};
     General("Qin").Strength = 900;
@@ -284,9 +286,9 @@ TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     war.RightArmy->Generals = {"Wang", "Li"};
     General("Li").IsActive = false;
     EXPECT_EQ(ProposeGeneral(war), "Wang") << "nobody is left";
-    EXPECT_EQ(WordOnWeary(war, General("Wang")), "");
+    EXPECT_EQ(WordOnWeary(war, General("Wang"), enemy), "");
     General("Wang").BattlePosition = 1;
-    EXPECT_THAT(WordOnWeary(war, General("Wang")), HasSubstr("宜居后军"));
+    EXPECT_THAT(WordOnWeary(war, General("Wang"), enemy), HasSubstr("宜居后军"));
     war.m_generalNameRight.clear();
     EXPECT_EQ(ProposeGeneral(war), "Wang") << "a new war";
 }

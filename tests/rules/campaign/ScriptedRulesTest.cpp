@@ -270,6 +270,14 @@ TEST_F(ScriptedRules, ArmiesUnderWayThinkAgain) {
     }
 }
 
+TEST_F(ScriptedRules, TheNewYearCallsNoArmyBack) {
+    const std::string goal = "临淄"; // behind places that it would have to take first
+    Game().CurrentMonth = 1;
+    const ArmyPtr army = Send("白起", goal);
+    Evaluate("function OnInternamAffairsExit.HandleKing() end OnInternamAffairsExit.OnInternamAffairsExit()");
+    EXPECT_EQ(army->CityTo, goal);
+}
+
 TEST_F(ScriptedRules, ANeighbourRelievesAPlaceOnlyWhenThatHelps) {
     const std::string goal = "雍";
     const ArmyPtr army = Send(OfficerOf(Zhao).Name, goal);
