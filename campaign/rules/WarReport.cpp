@@ -171,7 +171,7 @@ WarReport ReportOfWar(const WarHandover& war) {
     if (report.outcome.empty()) report.outcome = hasWon ? "敌军溃退" : "我军败走";
     report.reason = hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);
     if (const CityPtr held = war.CityOf(Side::Left); held && !hasWon && held->Reservist > 0)
-        report.reason += "；守军能就地补兵";
+        report.reason += "；守军日日补兵，迟则复振";
     report.cause = WordOnCause(war.LostInWar.right, own, !hasWon && !war.IsEscape && own.generals == 1);
     return report;
 }

@@ -4,11 +4,17 @@ Advice = {}
 local game = GamePublic.Instance
 local data = game.DataManager
 
-local function percentOfMen(place)
+-- Who serve there, and how many there would be at full strength.
+local function menOf(place)
   local men, most = 0, 0
   for _, general in ipairs(Realm.Generals(place.Generals)) do
     men, most = men + Realm.Men(general), most + general.SoldierMax + general.KnightMax
   end
+  return men, most
+end
+
+local function percentOfMen(place)
+  local men, most = menOf(place)
   return most > 0 and 100 * men / most or 100
 end
 
@@ -19,6 +25,18 @@ local function ofShortage()
   local king = data.Kings[game.CurrentKing]
   local canFindSome = isShortOfMen(king) and DoSearch.CountHermits() > 0
   return canFindSome and Realm.Line("AdviceShortage", king.Citys.Count, king.Generals.Count) or ""
+end
+
+-- Generals fill up where they are: those of a place without reservists had better go where there are many.
+local function ofMissingMen()
+  local worn, missing, depot, spare = nil, Rules.Advice.MissingMen, nil, Rules.Advice.MissingMen
+  for _, place in ipairs(Realm.Places(data.Kings[game.CurrentKing].Citys)) do
+    local men, most = menOf(place)
+    local left = place.Reservist - (most - men)
+    if -left > missing then worn, missing = place, -left end
+    if left > spare then depot, spare = place, left end
+  end
+  return worn and depot and Realm.Line("AdviceMissingMen", worn.Name, depot.Name, depot.Reservist) or ""
 end
 
 local function ofCaptives()
@@ -129,7 +147,7 @@ end
 
 function Advice.Lines()
   local lines = {}
-  local all = { ofShortage, ofCaptives, ofLures, ofHermits, ofPrey, ofTheTournament }
+  local all = { ofMissingMen, ofShortage, ofCaptives, ofLures, ofHermits, ofPrey, ofTheTournament }
   for _, advise in ipairs(data.Kings[game.CurrentKing] and all or {}) do
     lines[#lines + 1] = advise()
   end

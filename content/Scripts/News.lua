@@ -10,7 +10,7 @@ local Order = {
   "Accession", "FirstAim", "FirstAimAfterLevy", "NoAim", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours", "Goal",
   "RivalHalf", "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost", "GeneralLeave", "Advice",
   "PlaceWon", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed", "Afield", "Dead",
-  "Burden", "NearHalf", "Half", "Spares", "Heard", "Treasury", "TreasurySpent",
+  "Burden", "NearHalf", "Half", "Spares", "NewMagics", "Heard", "Treasury", "TreasurySpent",
   "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
 local Worded = { Heard = true, Advice = true } -- their subjects are whole lines
@@ -43,16 +43,45 @@ function News.OfferAlliance(asker, enemy) report().offer = report().offer or { a
 
 local owners = {} -- who held each place a second ago, unless the map has been left since
 
--- The places as the year's affairs began, or as the player loaded them; nil unless it was in that year.
-local function placesIn(year)
+-- What the player had as the year's affairs began, or as he loaded them; nothing unless it was in that year.
+local function ledgerOf(year)
   local ledger = Realm.Kept("Ledger")
-  return ledger.year == year and ledger.places or nil
+  return ledger.year == year and ledger or {}
+end
+
+local function placesIn(year) return ledgerOf(year).places end
+
+-- By general, those that he would take into a battle.
+local function magicsOf(king)
+  local magics = {}
+  for _, general in ipairs(Realm.Generals(king.Generals)) do magics[general.Name] = general:GetSkills():ToTable() end
+  return magics
+end
+
+local function namesBeyond(magics, others)
+  local names, known = {}, Realm.SetOf(others)
+  for _, id in ipairs(magics) do
+    local magic = not known[id] and LuaDataManager.Magic[tostring(id)]
+    if magic then names[#names + 1] = "「" .. Utility.GetLanguageText(magic.NAME) .. "」" end
+  end
+  return table.concat(names)
+end
+
+-- Whose new magics have pushed others out of battle. Who has chosen his own keeps them.
+local function tellOfMagics(before, now)
+  for name, magics in pairs(before) do
+    local hasChosen = not now[name] or data.Generals[name].UseSkill.Count > 0
+    local gone = hasChosen and "" or namesBeyond(magics, now[name])
+    if gone ~= "" then News.Add("NewMagics", name .. "习得" .. namesBeyond(now[name], magics) .. "，换下" .. gone) end
+  end
 end
 
 local function openLedger()
   local king = data.Kings[game.CurrentKing] -- an event may have ended his reign
   if not king or placesIn(game.CurrentYear) then return end
-  game.Memory.Ledger = { year = game.CurrentYear, places = king.Citys:ToTable() }
+  local magics = magicsOf(king)
+  tellOfMagics(ledgerOf(game.CurrentYear - 1).magics or {}, magics)
+  game.Memory.Ledger = { year = game.CurrentYear, places = king.Citys:ToTable(), magics = magics }
   if Accounts.Instance.Year ~= game.CurrentYear then Accounts.Instance:Begin(king.TotalMoney) end
 end
 

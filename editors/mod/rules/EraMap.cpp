@@ -83,7 +83,7 @@ Names EraMap::Stage() {
 }
 
 void EraMap::FindHeldCities() {
-    m_held = CitiesWithGenerals(EditedTable::Named("General").Load().value_or(TableMap()));
+    m_held = CitiesHeldOnceStaffed(m_stagedCities, *m_cities);
 }
 
 void EraMap::KeepDeletedCities() const {

@@ -226,6 +226,13 @@ void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
             if (!king.empty()) SeatNewRuler(king, tables);
 }
 
+std::set<std::string> CitiesWithGenerals(const TableMap& generals) {
+    std::set<std::string> cities;
+    for (const auto& [name, general] : generals)
+        if (general.ValueOr("Status") == GeneralStatus::Serving) cities.insert(general.ValueOr("CITY"));
+    return cities;
+}
+
 Names DesertedCities(const TableMap& formerly, const TableMap& now, Touched& tables) {
     const auto before = CitiesWithGenerals(formerly), after = CitiesWithGenerals(now);
     Names deserted;
@@ -358,16 +365,15 @@ Names StaffCities(const TableMap& formerly, const TableMap& now) {
     return without;
 }
 
+std::set<std::string> CitiesHeldOnceStaffed(const TableMap& formerly, const TableMap& now) {
+    Touched tables;
+    SendOfficers(formerly, now, tables);
+    return CitiesWithGenerals(tables.Open(Generals));
+}
+
 Names DesertedCities(const TableMap& formerly, const TableMap& now) {
     Touched tables;
     return DesertedCities(formerly, now, tables);
-}
-
-std::set<std::string> CitiesWithGenerals(const TableMap& generals) {
-    std::set<std::string> cities;
-    for (const auto& [name, general] : generals)
-        if (general.ValueOr("Status") == GeneralStatus::Serving) cities.insert(general.ValueOr("CITY"));
-    return cities;
 }
 
 void OnCityDelete(const Names& cities) {

@@ -28,8 +28,8 @@ Names StaffCities(const TableMap& formerly, const TableMap& now);
 
 // Those that a king loses when the edited era's generals change so, for nobody is left there.
 Names DesertedCities(const TableMap& formerly, const TableMap& now);
-// Where somebody serves. The others belong to nobody when a campaign begins.
-std::set<std::string> CitiesWithGenerals(const TableMap& generals);
+// Where somebody will serve after such a step. The others belong to nobody when a campaign begins.
+std::set<std::string> CitiesHeldOnceStaffed(const TableMap& formerly, const TableMap& now);
 
 // For cities of the edited era that have left its table already.
 void OnCityDelete(const Names& cities);

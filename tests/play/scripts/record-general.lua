@@ -30,6 +30,8 @@ record.tap("选定")
 expect(general().Face, "Face/general-013")
 
 record.tap("全部数据")
+play.key("Escape")
+record.tap(PANEL .. "Figures")
 expect(play.text(DATA .. "m_buttonStrength"), tostring(general().Strength))
 record.pictures("data")
 for _, cell in ipairs({ "Level", "Weapon", "Force" }) do

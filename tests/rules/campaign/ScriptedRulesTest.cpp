@@ -674,6 +674,12 @@ TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
     Game().CurrentYear = -296;
     captive.GoFree();
     EXPECT_THAT(advice(), HasSubstr("比武"));
+    CityInfo &worn = City("邯郸"), &depot = City("代");
+    for (const std::string& name : worn.Generals) General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
+    worn.Reservist = 0, depot.Reservist = 480;
+    EXPECT_THAT(advice(), HasSubstr(worn.Name + "诸将缺兵，预备兵已不足；" + depot.Name + "有预备兵480"));
+    worn.Reservist = 999;
+    EXPECT_THAT(advice(), Not(HasSubstr("缺兵")));
     for (int found : {0, 2})
         for (int wanted : {-99, 99}) {
             Evaluate("local found, wanted = ... Rules.Advice.SparesWanted = wanted "
@@ -867,6 +873,22 @@ TEST_F(ScriptedRules, AFriendIsSparedUnlessSomebodyElseHasHisWord) {
         EXPECT_EQ(std::tuple(King(victim).GetCloseness(Qin), King(Qin).GetCloseness(victim)), std::tuple(0, 0));
         EXPECT_EQ(King("鲁平公").GetCloseness(Qin), closeness) << "no friend of his";
     }
+}
+
+TEST_F(ScriptedRules, WhatANewLevelPushesOutOfBattleIsToldAtTheNewYear) {
+    const auto toldAfterAYear = [](const std::string& setUp) {
+        return Evaluate("local game = GamePublic.Instance local general = game.DataManager.Generals['白起'] "
+                        "general.Level, general.Skill, general.SkillLevel = 5, { 1, 2, 3, 65 }, { 1, 1, 1, 6 } " +
+                        setUp +
+                        " game.Memory.Ledger, game.Memory.Report = nil, nil "
+                        "InternalAffairsState.OnEnter() general.Level = 6 game.CurrentYear = game.CurrentYear + 1 "
+                        "InternalAffairsState.OnEnter() "
+                        "local told = game.Memory.Report and game.Memory.Report.subjects.NewMagics "
+                        "return told and told[1][1] or ''");
+    };
+    Game().CurrentKing = Qin;
+    EXPECT_THAT(toldAfterAYear("general.UseSkill = {}"), testing::MatchesRegex("白起习得「.+」，换下「.+」"));
+    EXPECT_EQ(toldAfterAYear("general.UseSkill = { 1, 2, 3 }"), "") << "his choice stands";
 }
 
 TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {

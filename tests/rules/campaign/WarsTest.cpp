@@ -368,7 +368,7 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
         {true,
          [] { General("Li").SetCurHP(40), City("Liang").Reservist = 9; },
          "国都Liang未能攻下",
-         "我军尚有2将，未分胜负便已退兵；守军能就地补兵",
+         "我军尚有2将，未分胜负便已退兵；守军日日补兵，迟则复振",
          "Wei fit, Li wounded, Wang fit",
          {1, 1, 11, 10},
          {2, 2, 22, 20}},

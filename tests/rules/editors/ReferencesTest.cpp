@@ -199,6 +199,9 @@ TEST_F(References, ANewCityGetsTheOfficerWhomItNames) {
     Edit cities = Open("City").Set("云中", "MAJOR", "").Set("云中", "WISE", "");
     for (const auto& [city, governor] : governors)
         cities.Copy("邯郸", city).Set(city, "MAJOR", governor).Set(city, "WISE", "");
+    const std::set<std::string> held = CitiesHeldOnceStaffed(cities.table.Load().value(), cities.rows);
+    EXPECT_EQ(held.count("新城") + held.count("远城"), 2u) << "shown before it is saved";
+    EXPECT_EQ(held.count("空城") + held.count("荒城"), 0u);
     EXPECT_THAT(StoreWithReferences(cities.table, cities.rows), ElementsAre("云中", "空城", "荒城"))
         << "one lost its last general, one names a man with a post, one a foreign king";
     cities.Save();
