@@ -5,6 +5,7 @@
 #include "campaign/rules/Takeover.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
 #include "ui/toolkit/MessageBox.h"
@@ -29,6 +30,13 @@ void ShowIf(bool isKnown, Ref<Text> label, const std::string& figure) {
 
 void ShowIf(bool isKnown, Ref<Text> label, std::int64_t figure) {
     ShowIf(isKnown, label, Utility::Grouped(figure));
+}
+
+// When generals take in men is the scripts' rule.
+std::string WordOnReservists(const CityInfo& city) {
+    if (city.Reservist <= 0) return WhyNoReservists(city);
+    const Values answer = LuaFunctionHelper::CallHook("Realm.WhyUnfilled", {city.Name});
+    return answer.empty() ? "" : answer.front().Text();
 }
 
 } // namespace
@@ -65,7 +73,7 @@ void CityInfoPanel_New::Fill() {
     ShowIf(isOwn, m_textGeneralNum, Fraction(city.Generals.size(), city.GeneralMax));
     ShowIf(isOwn, m_textSoldierNum, city.TotalSoldier());
     ShowIf(isOwn, m_textReserveNum, ReservistsOf(city));
-    if (m_textNoReserve) m_textNoReserve->SetText(isOwn ? WhyNoReservists(city) : "");
+    if (m_textNoReserve) m_textNoReserve->SetText(isOwn ? WordOnReservists(city) : "");
     ShowIf(isOwn || !isHeld, m_textMoney, city.Money());
     ShowIf(isOwn || !isHeld, m_textPopulation, city.Population);
     ShowIf(isOwn, m_textDefense, city.Defense);

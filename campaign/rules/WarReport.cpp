@@ -172,7 +172,8 @@ WarReport ReportOfWar(const WarHandover& war) {
     report.reason = hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);
     if (const CityPtr held = war.CityOf(Side::Left); held && !hasWon && held->Reservist > 0)
         report.reason += "；守军日日补兵，迟则复振";
-    report.cause = WordOnCause(war.LostInWar.right, own, !hasWon && !war.IsEscape && own.generals == 1);
+    const bool hasFallenAlone = !hasWon && !war.IsEscape && own.generals == 1 && own.generalsLeft == 0;
+    report.cause = WordOnCause(war.LostInWar.right, own, hasFallenAlone);
     return report;
 }
 

@@ -69,7 +69,7 @@ local function canTake(own, place)
   return #party > 0 and chanceToTake(place, party) >= Rules.Advice.PreyFrom
 end
 
--- The foreign place next door that has fewest of its men left after a war.
+-- The foreign place next door that has fewest of its men left after a war; else the best aim, as for a new reign.
 local function ofPrey()
   local king, prey, least = data.Kings[game.CurrentKing], nil, Rules.Advice.PreyPercent
   for _, own in pairs(king.Citys) do
@@ -81,7 +81,7 @@ local function ofPrey()
       if isFree and canTake(data.Citys[own], place) then prey, least = place, percent end
     end
   end
-  return prey and Realm.Line("AdvicePrey", prey.Name, Realm.StateOf(prey.King)) or ""
+  return prey and Realm.Line("AdvicePrey", prey.Name, Realm.StateOf(prey.King)) or Advice.OfAim(Advice.FindAim())
 end
 
 -- Whom a place can send, alone or after a levy.
@@ -139,6 +139,10 @@ function Advice.FindAim()
     end
     if aim then return aim, from, isAfterLevy end
   end
+end
+
+function Advice.OfAim(aim, from, isAfterLevy)
+  return aim and Realm.Line(isAfterLevy and "FirstAimAfterLevy" or "FirstAim", Realm.PlaceOf(aim), from) or ""
 end
 
 local function ofTheTournament()

@@ -4,10 +4,21 @@ local data = game.DataManager
 local generals, places, kings = data.Generals, data.Citys, data.Kings
 local min = math.min
 
+local function isTooWeak(general) return general.CurHP * 100 < general.BaseHP * Rules.Recovery.MenFromHP end
+
+-- Why somebody there gets no men, though reservists wait beside him.
+function Realm.WhyUnfilled(placeName)
+  for _, general in ipairs(game.IsHelper and Realm.Generals(places[placeName].Generals) or {}) do
+    local lacksMen = Realm.Men(general) < general.SoldierMax + general.KnightMax
+    if lacksMen and isTooWeak(general) then return Realm.Line("Unfilled", general.Name) end
+  end
+  return ""
+end
+
 local function fillUp(general, placeName)
   local knights, soldiers = general.KnightCur, general.SoldierCur
   local saddles, ranks = general.KnightMax - knights, general.SoldierMax - soldiers
-  if general.CurHP * 100 < general.BaseHP * Rules.Recovery.MenFromHP then return end
+  if isTooWeak(general) then return end
   if not game.IsHelper and general.King == game.CurrentKing then return end
   local place = places[placeName]
   local men = min(Rules.Recovery.Men, place.Reservist, saddles + ranks)

@@ -108,11 +108,11 @@ PixelBox LandPainter::Whole() const {
 }
 
 PixelBox LandPainter::Around(size_t place) const {
-    const PixelBox land = Survey->LandOf(place);
-    if (land.IsEmpty()) return land;
-    constexpr int Spots = LandSurvey::SpotPixels, Margin = 3 * int(BandWidth); // far from all places bands are wider
-    return PixelBox{land.left * Spots - Margin, land.top * Spots - Margin, land.right * Spots + Margin,
-                    land.bottom * Spots + Margin}
+    const PixelBox reach = Survey->ReachOf(place);
+    if (reach.IsEmpty()) return reach;
+    constexpr int Spots = LandSurvey::SpotPixels, Margin = 4; // a line's slope depends on spots beside it
+    return PixelBox{(reach.left - Margin) * Spots, (reach.top - Margin) * Spots, (reach.right + Margin) * Spots,
+                    (reach.bottom + Margin) * Spots}
         .Within(Whole());
 }
 

@@ -30,7 +30,7 @@ public:
     Pixel Chosen = 0;            // whose land is stronger than all others; 0 nobody's
     // Dark land would look like soot: it is paler, and a wide band along its border, of 50 pixels at most, carries the
     // colour.
-    float DarkBandWidth = 30, DarkRimAlpha = 0.34f;
+    float DarkBandWidth = LandSurvey::BorderBand, DarkRimAlpha = 0.34f;
     std::vector<Border> BoldBorders;
     Pixel BoldColor = 0xFFC8281A;
     float BoldWidth = 1.8f; // in pixels, on either side

@@ -50,11 +50,20 @@ LandSurvey::LandSurvey(std::vector<Vec2> places, Vec2 mapSize)
                 MeasureTile(PixelBox{left, row * TileSpots, left + TileSpots, (row + 1) * TileSpots}.Within(
                     {0, 0, m_width, m_height}));
     });
+    FindLands();
+}
+
+void LandSurvey::FindLands() {
+    constexpr int Band = int(2 * BorderBand * Steps); // farther than to the nearest place
     m_lands.resize(m_places.size());
+    m_reaches.resize(m_places.size());
     for (int y = 0; y < m_height; ++y)
         for (int x = 0; x < m_width; ++x) {
-            PixelBox& land = m_lands[Row(y)[x].place[0]];
-            land = land.Joined({x, y, x + 1, y + 1});
+            const auto& [place, distance] = Row(y)[x];
+            const PixelBox spot{x, y, x + 1, y + 1};
+            m_lands[place[0]] = m_lands[place[0]].Joined(spot);
+            for (int i = 0; i < Nearest && distance[i] - distance[0] < Band; ++i)
+                m_reaches[place[i]] = m_reaches[place[i]].Joined(spot);
         }
 }
 

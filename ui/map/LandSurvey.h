@@ -11,6 +11,7 @@ class LandSurvey {
 public:
     static constexpr int Nearest = 4, SpotPixels = 2;
     static constexpr float Steps = 16;           // of a distance, for a pixel
+    static constexpr int BorderBand = 30;        // pixels beside a border in which its realms' colours differ
     static constexpr Vec2 Nowhere{-1e6f, -1e6f}; // where places lie that hold no land
 
     struct Spot {
@@ -36,9 +37,12 @@ public:
     const Spot* Row(int y) const { return m_spots->data() + size_t(y) * m_width; }
     // Around the spots to which it is the nearest.
     PixelBox LandOf(size_t place) const { return m_lands[place]; }
+    // Around its land and the band beside it.
+    PixelBox ReachOf(size_t place) const { return m_reaches[place]; }
 
 private:
     static std::shared_ptr<std::vector<Spot>> RoomFor(size_t spots);
+    void FindLands();
     void MeasureTile(PixelBox tile);
     std::vector<std::uint16_t> PlacesAround(Vec2 middle, float radius) const;
     Spot SpotAt(Vec2 pixel, const std::vector<std::uint16_t>& candidates) const;
@@ -49,5 +53,5 @@ private:
     int m_width, m_height;
     std::shared_ptr<std::vector<Spot>> m_spots; // none while they are packed
     ::Packed<Spot> m_packed;
-    std::vector<PixelBox> m_lands; // by place
+    std::vector<PixelBox> m_lands, m_reaches; // by place
 };

@@ -216,6 +216,24 @@ TEST(LandPainters, ARealmsNameStandsOnTheLargestPartOfItsLand) {
     EXPECT_LT(titles[0].middle.x + titles[0].size / 2, Shore + 10);
 }
 
+TEST(LandPainters, ANewOwnerChangesNothingBeyondWhatIsPaintedAnew) {
+    const std::vector<Vec2> places{{90, 300}, {240, 120}, {260, 420}, {420, 280}, {610, 90}, {640, 500}, {760, 300}};
+    const Pixel dark = LandPainter::ToInk(Palette::Ink0), light = LandPainter::ToInk(Palette::Cinnabar);
+    LandPainter painter;
+    painter.Survey = std::make_shared<LandSurvey>(places, Vec2{800, 600});
+    painter.FindWater(nullptr);
+    painter.Holders.assign(places.size(), {dark});
+    for (size_t place = 0; place < places.size(); ++place) {
+        Sheet patched = painter.Paint(painter.Whole());
+        painter.Holders[place].color = light;
+        const PixelBox box = painter.Around(place);
+        patched.Paste(painter.Paint(box), box.left, box.top);
+        const Sheet whole = painter.Paint(painter.Whole());
+        EXPECT_TRUE(std::equal(whole.Row(0), whole.Row(whole.Height()), patched.Row(0))) << place;
+        painter.Holders[place].color = dark;
+    }
+}
+
 // Whether or not a bold line, as around a chosen realm, runs there.
 TEST(LandPainters, NobodysLandHasASoftEdgeAndIsClearWithin) {
     const std::vector<Vec2> places{{100, 200}, {300, 200}};
