@@ -168,7 +168,9 @@ local function chooseMark(plot, envoy, rival)
     local told = Realm.LineOf(envoy.Name, words, mark.Name)
     if envoy.Name == game.CurrentKing then told = told:gsub("臣", "寡人") end -- he is nobody's servant
     DialoguePanel.ShowNotice(Realm.Line(outcome, mark.Name, mark.Loyal), envoy.Name, told, function()
-      if #envoysOf(plot.king, word) > 0 then beginPlot(plot) end
+      if #envoysOf(plot.king, word) == 0 then return end
+      beginPlot(plot)
+      ScrollViewPanel.LetRead()
     end)
   end, function() chooseRival(plot, envoy) end)
 end
