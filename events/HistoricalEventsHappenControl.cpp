@@ -89,7 +89,8 @@ void HistoricalEventsHappenControl::ShowOneEvent() {
         if (const auto* line = entry.Get<DialogueData>()) m_listDialogue.push_back(*line);
     const std::string changes = ChangesForPlayer(*m_event);
     Enter(m_event->Descript, changes);
-    Tidings::Instance().Note(m_event->Name + "：" + m_event->Descript + (changes.empty() ? "" : changes + "。"));
+    const std::string title = m_event->Descript.starts_with(m_event->Name) ? "" : m_event->Name + "：";
+    Tidings::Instance().Note(title + m_event->Descript + (changes.empty() ? "" : changes + "。"));
     Utility::DoTweenMove(m_bottom, StoryAway, StoryRest);
     m_isWaiting = true;
 }

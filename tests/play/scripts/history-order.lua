@@ -22,7 +22,7 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
 end
 
 -- In a year of fifteen: an event with its duel and sequel, the news, and the tournament. The gods come in other years.
-story.add({ Name = "凯旋", { "ThingAward", Name = "玉璜" }, { "Dialogue", GeneralName = "魏冉", Message = "幸不辱命。" } })
+story.add({ Name = "凯旋", Descript = "魏冉献捷。", { "ThingAward", Name = "玉璜" }, { "Dialogue", GeneralName = "魏冉", Message = "幸不辱命。" } })
 story.add({ Name = "挑战", { "HistoryTime", YearNum = -315 }, { "Solo", Name1 = "魏冉", Name2 = "匡章", Success = "凯旋" } })
 story.leapTo(-315)
 onlyShown("HistoricalEventsHappen", "挑战")
@@ -65,7 +65,8 @@ end
 play.wait(1)
 play.tap("近闻")
 play.wait(0.6)
-assert(play.sees("凯旋：凯旋得到「玉璜」") and play.sees("三问：三问"), "what was told can be read again")
+assert(play.sees("凯旋：魏冉献捷。得到「玉璜」") and play.sees("三问"), "what was told can be read again")
+assert(not play.sees("三问："), "a story that begins with its title needs no other")
 play.key("Escape")
 play.wait(0.6)
 
