@@ -154,11 +154,11 @@ void RelationshipControl::OfferPass(const std::string& name) {
     };
     const std::int64_t gold = UserInfoControl::Instance().Money();
     const Callback fight{this, [name, opponent = m_opponent] { StartDuel(name, opponent); }};
-    const std::string risk = RiskAgainst(m_opponent, name);
-    if (gold < Courtship::SkipGold) return MessageBox::Show(risk, fight);
-    MessageBox::ShowChoice(
-        fmt::format("{}低声说：留下{}金币，便算我输。（现有{}）\n", m_opponent, Courtship::SkipGold, gold) + risk,
-        fight, {this, pay}, {.ok = "应战", .cancel = "付金"});
+    const std::string offer =
+        fmt::format("{}低声说：留下{}金币，便算我输。\n现有{}金币。\n", m_opponent, Courtship::SkipGold, gold) +
+        RiskAgainst(m_opponent, name);
+    if (gold < Courtship::SkipGold) return MessageBox::Show(offer, fight, {}, {.ok = "应战", .cancel = "返回"});
+    MessageBox::ShowChoice(offer, fight, {this, pay}, {.ok = "应战", .cancel = "付金"});
 }
 
 void RelationshipControl::OnButtonMarry(const std::string& name) {
