@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr const char* WordOnChallenge = "门后另起一局，灭尽群雄方胜，或须数年；\n半途而归，其间所得皆带不回。";
+
 GameStatesManager& Screens() {
     return GameStatesManager::Instance();
 }
@@ -56,7 +58,8 @@ void WorldMapControl::OfferChallenge(ArmyPtr army, const std::string& gate) {
     if (!OpensGate(General(army->Major), row))
         return MessageBox::Show("主将需要携带" + row.Thing + "才可以进入" + row.City + "副本！\n" + WordOnKey(row),
                                 resume);
-    MessageBox::Show((row.Thing.empty() ? "是否" : "是否消耗一个" + row.Thing) + "进入" + row.City + "副本？",
+    MessageBox::Show((row.Thing.empty() ? "是否" : "是否消耗一个" + row.Thing) + "进入" + row.City + "副本？\n" +
+                         WordOnChallenge,
                      {this, [=, this] { OnFubenEnterOK(army, row); }}, resume);
 }
 
