@@ -1,6 +1,7 @@
 #include "campaign/rules/Takeover.h"
 
 #include "campaign/rules/Marches.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "world/DataManager.h"
 #include "world/MyPathfinding.h"
 #include "world/World.h"
@@ -51,5 +52,7 @@ ArmyPtr FindArmyBoundFor(const CityInfo& place) {
 }
 
 Outcome SendGovernor(const GeneralInfo& general, const CityInfo& place) {
-    return SendArmy(*MarchOut(City(general.City()), {general.Name}), place.Name);
+    const Outcome sent = SendArmy(*MarchOut(City(general.City()), {general.Name}), place.Name);
+    if (sent) LuaFunctionHelper::CallHook("Armies.GovernorLeaves", {general.Name, place.Name});
+    return sent;
 }
