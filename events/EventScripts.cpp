@@ -1,6 +1,8 @@
 #include "core/script/Bind.h"
 #include "engine/view/Text.h"
 #include "events/HistoricalEventsHappenControl.h"
+#include "events/rules/EventChanges.h"
+#include "world/events/EventNews.h"
 #include "world/events/HistoricalEventsManager.h"
 
 SCRIPT_CLASS(HistoricalEventsHappenControl)
@@ -22,5 +24,10 @@ SCRIPT_MORE(HistoricalEventsHappenControl) {
     script.Add("Show", [](std::vector<std::string> titles) {
         PutInLine(titles);
         HistoricalEventsHappenControl::Show();
+    });
+    // Which of the player's places GamePublic.NextHeir will find without a general.
+    script.Add("PlacesLostToNextHeir", [] {
+        const EventPtr accession = FindNextAccession();
+        return accession ? PlacesDesertedBy(*accession) : Names();
     });
 }

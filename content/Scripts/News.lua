@@ -7,9 +7,9 @@ local data = game.DataManager
 
 -- Rows of Message, the most urgent first: what to do, what threatens, what has been lost and won, and how it goes at home.
 local Order = {
-  "Accession", "FirstAim", "FirstAimAfterLevy", "NoAim", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours", "Goal",
-  "RivalHalf", "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost", "GeneralLeave", "Advice",
-  "PlaceWon", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed", "Afield", "Dead",
+  "Accession", "LoneKing", "FirstAim", "FirstAimAfterLevy", "NoAim", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours",
+  "Goal", "RivalHalf", "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost", "GeneralLeave",
+  "Advice", "PlaceWon", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed", "Afield", "Dead",
   "Burden", "NearHalf", "Half", "Spares", "NewMagics", "Heard", "Treasury", "TreasurySpent",
   "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
@@ -293,6 +293,9 @@ local function greeted(minister, speech)
   return isShort and greeting .. "\n" .. speech or speech
 end
 
+-- The places where his king stands alone who won't live to see the next year.
+local function lostToNextHeir() return table.concat(HistoricalEventsHappenControl.PlacesLostToNextHeir():ToTable(), "、") end
+
 local function speakWhenQuiet()
   local news = game.Memory.Report
   local isStale = not news or news.year ~= game.CurrentYear or game.CurrentMonth ~= 0
@@ -304,7 +307,10 @@ local function speakWhenQuiet()
     tellOfPrisoners()
   end
   game.Memory.Report = nil
-  if news.isYearly and game.NextHeir ~= "" then news.subjects.NextHeir = { { game.NextHeir } } end
+  if news.isYearly and game.NextHeir ~= "" then
+    local lost = lostToNextHeir()
+    news.subjects[lost == "" and "NextHeir" or "LoneKing"] = { { game.NextHeir, lost ~= "" and lost or nil } }
+  end
   if isUsualYear then
     news.subjects.Advice = {}
     for i, line in ipairs(Advice.Lines()) do news.subjects.Advice[i] = { line } end
@@ -680,6 +686,14 @@ function News.WatchArmies(columns)
     end
   end
   if #lines > 0 then News.ShowTips(lines) end
+end
+
+-- While somebody can still get there before the year is over: the others may have left since it began.
+function News.WatchHeir()
+  local subject = "LoneKing" .. game.CurrentYear
+  if game.CurrentMonth < Rules.News.LoneKingFromMonth or isTold(subject) then return end
+  local lost = lostToNextHeir()
+  if lost ~= "" and isNew(subject) then News.TellNext(Realm.Line("LoneKing", game.NextHeir, lost)) end
 end
 
 -- He hears once: that the others now come for himself, that he has no place left, or that he holds half of all.

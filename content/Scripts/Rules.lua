@@ -299,6 +299,7 @@ Rules.News = {
   Letters = 46, -- which the minister says at the new year: two lines
   Names = 3, -- at most, in one item
   HalfFrom = 3, -- the player hears what half of all places means once he holds one such part of them
+  LoneKingFromMonth = 8, -- in which the player hears again that his king's death will leave a place empty
   SparesFrom = 15, -- places of a realm whose spare generals are counted ...
   SparePlaces = 8, -- ... and so many of the places where they stand are named
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of

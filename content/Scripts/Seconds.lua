@@ -289,6 +289,7 @@ function OnMonthPassed.OnMonthPassed()
   for _, general in pairs(generals) do tend(general) end
   News.TellOfTime()
   News.WatchLand()
+  News.WatchHeir()
 
   local survey = Survey.New()
   watchGovernors(survey)

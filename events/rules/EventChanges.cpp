@@ -118,17 +118,20 @@ std::string ChangesForPlayer(const Data& event) {
     return Join(lines, "；");
 }
 
-std::string WordOnDeserted(const Data& event) {
+Names PlacesDesertedBy(const Data& event) {
     Names leaving, places;
     for (const ConditionData& entry : event.ListCondition)
         VisitRecord(entry, [&](const auto& record) { leaving.push_back(Leaver(record)); });
     const auto leaves = [&](const std::string& general) { return Holds(leaving, general); };
-    bool hasPrisoners = false;
-    for (const auto& [name, city] : DataManager::Instance().Citys) {
-        if (city->King() != Player() || !std::ranges::all_of(city->Generals, leaves)) continue;
-        places.push_back(name);
-        hasPrisoners |= !city->Prisons().empty();
-    }
+    for (const auto& [name, city] : DataManager::Instance().Citys)
+        if (city->King() == Player() && std::ranges::all_of(city->Generals, leaves)) places.push_back(name);
+    return places;
+}
+
+std::string WordOnDeserted(const Data& event) {
+    const Names places = PlacesDesertedBy(event);
     if (places.empty()) return "";
+    const bool hasPrisoners =
+        std::ranges::any_of(places, [](const std::string& name) { return !City(name).Prisons().empty(); });
     return Join(places, "、") + "再无将镇守，将成无主之地" + (hasPrisoners ? "，狱中之人也会走脱" : "");
 }

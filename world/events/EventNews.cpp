@@ -35,6 +35,15 @@ bool IsForeseen(const Data& event) {
     return willHappen;
 }
 
+// The player's.
+const KingUpData* SuccessionIn(const Data& event) {
+    for (const ConditionData& entry : event.ListCondition)
+        if (const auto* succession = entry.Get<KingUpData>();
+            succession && succession->OldKingName.Value == World::Current().CurrentKing)
+            return succession;
+    return nullptr;
+}
+
 } // namespace
 
 bool ConcernsPlayer(const Data& event) {
@@ -52,14 +61,13 @@ bool IsToldByScripts(const Data& event) {
     return !answer.empty() && bool(answer.front());
 }
 
+EventPtr FindNextAccession() {
+    for (const EventPtr& event : HistoricalEventsManager::Instance().m_listEvent)
+        if ((!event->IsHappen || event->IsRepeat) && SuccessionIn(*event) && IsForeseen(*event)) return event;
+    return nullptr;
+}
+
 std::string FindNextHeir() {
-    for (const EventPtr& event : HistoricalEventsManager::Instance().m_listEvent) {
-        if (event->IsHappen && !event->IsRepeat) continue;
-        for (const ConditionData& entry : event->ListCondition) {
-            const auto* succession = entry.Get<KingUpData>();
-            if (succession && succession->OldKingName.Value == World::Current().CurrentKing && IsForeseen(*event))
-                return succession->NewKingName.Value;
-        }
-    }
-    return "";
+    const EventPtr event = FindNextAccession();
+    return event ? SuccessionIn(*event)->NewKingName.Value : "";
 }

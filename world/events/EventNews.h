@@ -7,6 +7,7 @@ bool ConcernsPlayer(const HistoricalEventsDefine::Data& event);
 // The scripts may tell an event themselves, in fewer words than a scene.
 bool IsToldByScripts(const HistoricalEventsDefine::Data& event);
 
-// Who takes the player's throne as the next year begins, if nothing changes until then; or nobody. What depends on luck
-// is not foreseen.
+// By which the player's throne passes on as the next year begins, if nothing changes until then; or none. What depends
+// on luck is not foreseen.
+EventPtr FindNextAccession();
 std::string FindNextHeir();

@@ -983,6 +983,24 @@ TEST_F(ScriptedRules, WhoWasToTakeOverAnEmptyPlaceFightsNobodyForIt) {
     }
 }
 
+TEST_F(ScriptedRules, ThePlayerHearsThatHisKingsDeathWillLeaveAPlaceEmpty) {
+    const CityInfo& seat = City(General(Han).City());
+    Game().CurrentKing = Han;
+    Game().CurrentYear = -297;
+    Game().CurrentMonth = 9;
+    const auto warnings = [&] {
+        Second();
+        return TimesHeard(seat.Name + "便无将镇守");
+    };
+    EXPECT_EQ(warnings(), 0);
+    const std::string elsewhere = *std::ranges::find_if(King(Han).Citys, [&](auto& name) { return name != seat.Name; });
+    for (const std::string& name : Names(seat.Generals))
+        if (name != Han) General(name).SetCity(elsewhere);
+    City(seat.Name).FindMajorWise();
+    EXPECT_EQ(warnings(), 1);
+    EXPECT_EQ(warnings(), 1) << "said once";
+}
+
 TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfAgain) {
     const std::string general = OfficerOf(Zhao).Name;
     MarchOut(City(General(general).City()), {general});
