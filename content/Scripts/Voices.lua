@@ -34,10 +34,10 @@ local function holdsThePlace(name)
   return war.WarType == CityBeAttacked and name == war.m_generalNameRight
 end
 
--- His realm may have an heir by now.
+-- His realm may have an heir by now. Who leads in a challenge needn't be a king at home.
 local function hasRuled(general)
   local name = general.Name
-  return general.King == name or name:match("王$") ~= nil or name:match("公$") ~= nil and #name > #"毛公" -- a sage
+  return general.King == name and (game.FuBenID == 0 or name ~= game.CurrentKing) or name:match("王$") ~= nil or name:match("公$") ~= nil and #name > #"毛公" -- a sage
 end
 
 -- Whoever has lost his realm is counted among them, too.
@@ -61,7 +61,7 @@ local function kindsOf(general)
   add("Defender", holdsThePlace(name))
   local king = Realm.IsContender(general.King) and data.Kings[general.King]
   if not king then return kinds end
-  add("Subject", not hasRuled(general))
+  add("Subject", not hasRuled(general) and general.King ~= general.Name)
   add("Strong", king.Citys.Count >= Rules.Voices.Strong)
   add("Dying", king.Citys.Count > 0 and king.Citys.Count <= Rules.Voices.Dying)
   return kinds
@@ -150,6 +150,16 @@ local function whatFits(situation, speaker)
   return Voices.Lines[situation .. toll] and situation .. toll or situation
 end
 
+-- The court's words, and a commander's.
+local Ranks = { ["寡人"] = "我", ["君上"] = "将军", ["众卿"] = "诸位", ["上朝"] = "升帐", ["国事"] = "军务" }
+
+function Voices.InTheRightRank(line, speaker)
+  local leader, general = data.Generals[game.CurrentKing], data.Generals[speaker or ""]
+  if game.FuBenID == 0 or not leader or hasRuled(leader) or general and hasRuled(general) then return line end
+  for word, plain in pairs(Ranks) do line = line:gsub(word, plain) end
+  return line
+end
+
 -- `what` is the number of a text, a row of Message or, without a text, a situation. The text is one of our lines, unless a
 -- MOD has changed it: then it is said as it is.
 function Voices.Say(speaker, what, text)
@@ -157,6 +167,7 @@ function Voices.Say(speaker, what, text)
   if text and not isOurs(text, situation) then return text end
   local fitting = whatFits(situation, speaker)
   local line, enemy = draw(fitting, speaker) or text, opponentOf(speaker)
+  line = line and Voices.InTheRightRank(line, speaker)
   return OfTheEnemy[fitting] and enemy and Voices.InTheRightGender(line, enemy) or line
 end
 
