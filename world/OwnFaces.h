@@ -1,8 +1,8 @@
 #pragma once
 #include "world/World.h"
 
-// Generals whose face the player has set, or who have brought theirs into a challenge. The MOD's animated faces and faces
-// by year pass them by.
+// Generals whose face the player has set, or who have brought theirs into a challenge. The MOD's animated faces and
+// faces by year pass them by.
 struct OwnFaces {
     static OwnFaces& Instance() { return World::Current().Part<OwnFaces>(); }
 

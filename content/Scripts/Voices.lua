@@ -7,9 +7,9 @@ local data = game.DataManager
 local Figures = { -- by GeneralType
   [3] = "Scholar", [5] = "Woman", [6] = "Scholar", [8] = "Woman", [12] = "Woman", [14] = "Woman", [15] = "Scholar",
 }
-local Elders = Realm.SetOf({
-  "樗里疾", "公孙衍", "郭隗", "肥义", "公子成", "颜率", "唐雎", "周赧王", "燕昭王", "孟轲", "荀况", "庄周", "邹衍", "廉颇",
-  "王翦", "蒙骜", "侯嬴", "田光", "虞卿", "蔡泽", "赵威后", "宣太后", "君王后", "庄辛", "剧辛", "司马错", "冯谖",
+local Elders = Realm.SetOf({ -- whose portrait is an old one
+  "樗里疾", "郭隗", "肥义", "公子成", "颜率", "唐雎", "周赧王", "孟轲", "荀况", "庄周", "廉颇", "王翦", "蒙骜", "侯嬴", "田光",
+  "赵威后", "宣太后", "庄辛", "李冰", "尉缭", "张唐", "麃公", "即墨大夫", "庞煖", "赵豹", "触龙", "晋鄙", "魏襄王",
 })
 local OwnWords = { Challenge = 1, ChallengeWithFew = 1, Fallen = 2, Yields = 3 } -- where the lines of VoicesPeople belong
 local AttackCity, CityBeAttacked, HasLost, Ours = 2, 3, 2, 2 -- a war's type, result and side, as the player sees it
@@ -72,7 +72,7 @@ local heard, count = {}, 0 -- by line: how many had been said when it last was
 -- These may speak of the enemy's general, who is 她 if she is a woman; her men stay 他们.
 local OfTheEnemy = Realm.SetOf({
   "RideOut", "Charge", "ChargeWithFew", "Fled", "Victor", "VictorOverFled", "RoundWon", "Escaped", "Taken", "VictorAtMatch",
-  "RoundWonAtMatch", "EscapedAtMatch",
+  "RoundWonAtMatch", "EscapedAtMatch", "Captured", "RulerCaptured",
 })
 
 local function opponentOf(name)
