@@ -25,6 +25,12 @@ bool IsTimeToRide(const WarControl& war) {
            WorthInDuel(own, enemy) >= Better * WorthInDuel(enemy, own);
 }
 
+// His soldiers charge by themselves after a while, unless he has given up.
+bool WillEnemyCome(const WarControl& war) {
+    const GeneralControl& enemy = *war.leftGeneral;
+    return enemy.m_generalInfo->Men() > Handful && !enemy.isEscape && !war.HaveMet();
+}
+
 } // namespace
 
 // His men strike first at those who come running, and help each other once the ranks have met.
@@ -48,7 +54,7 @@ Advice AdviseNow(const WarControl& war) {
     if (mayCharge && IsTimeToCharge(war)) return Advice::Charge;
     if (IsTimeToRide(war)) return Advice::RideOut;
     if (MagicToCast(war)) return Advice::Cast;
-    return mayCharge ? Advice::Await : Advice::None;
+    return mayCharge && WillEnemyCome(war) ? Advice::Await : Advice::None;
 }
 
 bool LeadsBowmen(const GeneralInfo& general) {

@@ -1,5 +1,6 @@
 #include "magic/Piece.h"
 
+#include "battle/WarControl.h"
 #include "battle/field/WarSceneView.h"
 #include "config/AnimationComponent.h"
 #include "config/LuaDataManager.h"
@@ -95,6 +96,13 @@ Piece& Piece::VanishAtEnd() {
 Piece& Piece::VanishAfter(float seconds, Clock clock) {
     StartJob(this, DestroyLater(this, seconds, clock));
     return Leave();
+}
+
+// The pause at the end of a battle would leave it hanging in the air.
+void Piece::Step() {
+    constexpr float Seconds = 0.5f;
+    if (WarControl::Instance().Phase() == WarPhase::End)
+        Sprite->Tint.a = std::max(Sprite->Tint.a - Time::Delta(Clock::Real) / Seconds, 0.0f);
 }
 
 void Piece::OnClipEnd() {

@@ -56,6 +56,7 @@ public:
     Ref<SpriteRenderer> Sprite;
 
 private:
+    void Step() override;
     void OnClipEnd();
 
     bool m_hasEnded = false, m_vanishesAtEnd = false;

@@ -25,6 +25,7 @@
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/GamePublic.h"
+#include "world/GeneralNames.h"
 
 #include <numbers>
 
@@ -80,6 +81,12 @@ std::string NoRideOut() {
     const std::string reason = NoOrders();
     if (!reason.empty() || !Own().isRunning) return reason;
     return Own().isStopped && !Own().armyAssaultFlag ? "前军挡路" : "已经出马";
+}
+
+// A general left to himself charges with whatever he leads, though bowmen are worth more where they stand.
+bool WillChargeWithBowmen() {
+    const GeneralInfo& own = *Own().m_generalInfo;
+    return LeadsBowmen(own) && own.Men() > 0 && !Own().armyAssaultFlag && NoRetreat().empty();
 }
 
 bool IsSwordReady() {
@@ -250,7 +257,12 @@ void BattleCommands::BindSkill(size_t place, const MagicPtr& magic) {
 void BattleCommands::ShowSwitches() {
     Ref(Text::Of(*m_buttonSpeedUp))->SetText(GamePublic::Instance().IsSpeedUp ? "减速" : "加速");
     Ref(Text::Of(*m_buttonAuto))->SetText(IsAutoFight() ? "手动" : "自动");
-    if (m_buttonTakeOver) m_buttonTakeOver->SetActive(IsAutoFight());
+    if (!m_buttonTakeOver) return;
+    m_buttonTakeOver->SetActive(IsAutoFight());
+    const bool isWarning = WillChargeWithBowmen();
+    if (std::exchange(m_warnsOfCharge, isWarning) == isWarning) return;
+    const std::string news = isWarning ? Utility::NameOfTroops(Own().m_generalInfo->UseForce) + "将突击" : "自动作战中";
+    Ref(Text::Of(*m_buttonTakeOver))->SetText(news + "，点此亲自指挥");
 }
 
 void BattleCommands::LateStep() {

@@ -72,7 +72,7 @@ private:
     ScaleMenu m_menu, m_skillMenu;
     bool m_hasSkills = false, m_strikesMiddle = false;
     bool m_hasBegun = false, m_wasSwordReady = false;
-    bool m_isHeld = false, m_isSkillPointedAt = false;
+    bool m_isHeld = false, m_isSkillPointedAt = false, m_warnsOfCharge = false;
     double m_skillInfoUntil = 0, m_explainedUntil = 0;
 };
 ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot, m_skillRoot, m_buttonMenu,

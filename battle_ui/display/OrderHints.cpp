@@ -46,7 +46,7 @@ std::string WordOnArrival() {
 
 std::string WordOn(Waiting waiting) {
     switch (waiting) {
-    case Shooting: return "待命即放箭：" + Utility::NameOfTroops(Own().m_generalInfo->UseForce) + "列阵而射，候敌近前";
+    case Shooting: return "待命即放箭：" + Utility::NameOfTroops(Own().m_generalInfo->UseForce) + "列阵而射";
     case UnderFire: return "待命则徒受箭矢：敌有" + Utility::NameOfTroops(Enemy().UseForce) + "，宜速突击";
     case Standing: return "待命则原地迎敌，以逸待劳";
     case Met: return "两军已接，宜全军突击";
@@ -61,8 +61,8 @@ const char* WordsOn(Advice advice) {
     switch (advice) {
     case Advice::Await:
         return LeadsBowmen(*Own().m_generalInfo)
-                   ? "将士听令！先列阵放箭：敌军近前，要先过这阵箭雨。\n「军令」在此，弓弩手却宜守不宜冲。"
-                   : "将士听令！先列阵以待：敌军近前，我军以逸待劳。\n「军令」在此，待两军相接，再「全军突击」。";
+                   ? "将士听令！先列阵放箭：敌军稍后便来攻，要先过这阵箭雨。\n「军令」在此，弓弩手却宜守不宜冲。"
+                   : "将士听令！先列阵以待：敌军稍后便来攻，我军以逸待劳。\n「军令」在此，待两军相接，再「全军突击」。";
     case Advice::Charge: return "时机已到！按「全军突击」：\n后队一齐上前，不留一人旁观。";
     case Advice::Cast: return "蓄势已满！右边亮起的技能，择一点之。";
     case Advice::RideOut: return "敌将已是孤军！按「武将突击」，\n与将士合力取之，少折许多人。";

@@ -98,11 +98,18 @@ std::string WordOnMagics(const GeneralInfo& general, const std::vector<int>& bef
     return general.Name + "习得" + MagicsBeyond(now, before) + "，换下" + gone + "。\n临阵前可在「战法」中换回。\n";
 }
 
-// The right kind is worth half as many men again.
-int PowerOfTroops(const GeneralInfo& own, const GeneralInfo& enemy) {
-    constexpr int PointsForTwo = 3;
-    const int edge = enemy.Men() > 0 ? DataManager::GetForceAgainst(own.UseForce, enemy.UseForce) : 0;
-    return (edge > 0 ? 1 : edge < 0 ? -1 : 0) * PointsForTwo * own.Men() / 2;
+// 1 if his troops beat the enemy's, -1 if they are beaten.
+int EdgeOfTroops(const GeneralInfo& own, const GeneralInfo& enemy) {
+    const bool haveMen = own.Men() > 0 && enemy.Men() > 0;
+    const int edge = haveMen ? DataManager::GetForceAgainst(own.UseForce, enemy.UseForce) : 0;
+    return (edge > 0) - (edge < 0);
+}
+
+// What he is worth in the field, counted in men. Fitted to battles that a player led as the hints say.
+float WorthInField(const GeneralInfo& own, const GeneralInfo* enemy) {
+    constexpr float OfStrength = 2.3f, OfHealth = 1.2f, OfMagic = 0.4f, OfTroops = 0.2f;
+    const float troops = enemy ? OfTroops * EdgeOfTroops(own, *enemy) * (own.Men() + enemy->Men()) : 0;
+    return own.Men() + troops + OfStrength * own.Strength + OfHealth * own.CurHP() + OfMagic * own.CurMP();
 }
 
 // Of the player's who may still fight. His king goes only when nobody else can.
@@ -110,8 +117,8 @@ GeneralPtr Ablest(const WarHandover& war, const GeneralInfo* enemy = nullptr) {
     std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
     std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
     const auto worth = [&](const GeneralPtr& general) {
-        const int power = DuelPower(*general) + (enemy ? PowerOfTroops(*general, *enemy) : 0);
-        return std::tuple(!general->IsRuler(), IsHealthy(*general), power);
+        const bool isFit = IsHealthy(*general) && general->Men() > 0;
+        return std::tuple(!general->IsRuler(), isFit, WorthInField(*general, enemy));
     };
     const auto ablest = std::ranges::max_element(generals, {}, worth);
     return ablest == generals.end() ? nullptr : *ablest;
@@ -205,7 +212,7 @@ std::string ProposeGeneral(const WarHandover& war) {
 }
 
 std::string WhoShouldMeet(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
-    const GeneralPtr ablest = IsWorn(own) || PowerOfTroops(own, enemy) < 0 ? Ablest(war, &enemy) : nullptr;
+    const GeneralPtr ablest = IsWorn(own) || EdgeOfTroops(own, enemy) < 0 ? Ablest(war, &enemy) : nullptr;
     return ablest ? ablest->Name : own.Name;
 }
 

@@ -383,6 +383,7 @@ TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
     ASSERT_TRUE(StepUntil([&] { return war.HaveMet(); }, 40));
     General(Own).UseForce = "射"; // though most of their arrows miss
     EXPECT_FALSE(IsTimeToCharge(war));
+    EXPECT_EQ(AdviseNow(war), Advice::None) << "nobody is awaited any more";
     General(Own).UseForce = "戈";
     EXPECT_EQ(AdviseNow(war), Advice::Charge);
     war.SetArmyAssault(Side::Right);

@@ -269,6 +269,42 @@ TEST(BattleResults, WhoseTroopsAreBeatenByTheEnemysIsRelieved) {
     EXPECT_EQ(WhoShouldMeet(war, own, enemy), "Wang");
 }
 
+TEST(BattleResults, WhoeverRelievesAWoundedManIsWorthMostInTheField) {
+    WarHandover war = Siege(WarHandover::Win);
+    war.RightArmy->Generals = {"Wang", "Li", "Bai"};
+    GeneralInfo &own = General("Wang"), &enemy = General("Zhao");
+    LuaDataManager::Force.Put({.ShortName = "bow", .ID = 2, .Index = 2, .Name = "Archers"});
+    LuaDataManager::Force.Put({.ShortName = "horse", .ID = 3, .Index = 3, .Name = "Riders", .Force = {0, -8, 0, 0}});
+    const auto become = [](GeneralInfo& general, int strength, int health, int men, const char* troops) {
+        general.Strength = strength, general.BaseHP = 80, general.SoldierMax = 100, general.UseForce = troops;
+        general.SetCurHP(health), general.SetSoldierCur(men), general.SetKnightCur(0);
+    };
+    become(own, 90, 10, 100, "spear");
+    become(enemy, 67, 72, 78, "bow");
+    struct Fighter {
+        int strength, health, men;
+        const char* troops;
+    };
+    constexpr Fighter Usual{70, 70, 60, "bow"};
+    const struct {
+        const char* why;
+        Fighter better, other = Usual;
+    } cases[] = {
+        {"a small band of the right kind makes no champion", {73, 57, 100, "horse"}, {60, 57, 40, "spear"}},
+        {"among equals, the right kind decides", {70, 70, 60, "spear"}},
+        {"strength is worth more than some men", {85, 70, 40, "bow"}},
+        {"many men are worth more than some strength", {66, 70, 100, "bow"}},
+        {"a wounded champion rests", {60, 60, 50, "bow"}, {90, 30, 100, "spear"}},
+        {"nobody goes alone if another has men", {60, 60, 50, "bow"}, {90, 80, 0, "spear"}},
+    };
+    for (const auto& [why, better, other] : cases)
+        for (const auto& [first, second] : {std::pair("Li", "Bai"), {"Bai", "Li"}}) {
+            become(General(first), better.strength, better.health, better.men, better.troops);
+            become(General(second), other.strength, other.health, other.men, other.troops);
+            EXPECT_EQ(WhoShouldMeet(war, own, enemy), first) << why;
+        }
+}
+
 TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     WarHandover war = Siege(WarHandover::Win);
     EXPECT_EQ(ProposeGeneral(war), "Wang");
