@@ -222,7 +222,8 @@ std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own, const Ge
     const bool isExposed = !IsHealthy(own) && own.BattlePosition == 1;
     const std::string relief = WhoShouldMeet(war, own, enemy);
     const std::string advice = relief != own.Name ? "，宜遣" + relief : isExposed ? "，宜居后军" : "";
-    if (own.Name == game.CurrentKing && !game.IsGod(war.KingOf(Side::Left))) return "君上若被擒，社稷危矣" + advice;
+    if (own.Name == game.CurrentKing && !game.IsGod(war.KingOf(Side::Left)))
+        return (game.FuBenID == 0 ? "君上若被擒，社稷危矣" : "主将若被擒，此行危矣") + advice;
     if (advice.empty()) return "";
     const std::string men = own.Men() > 0 ? fmt::format("仅余{}兵", own.Men()) : "已无兵";
     return own.Name + (IsHealthy(own) ? men : "已负伤") + advice;

@@ -6,6 +6,7 @@
 #include "engine/Strings.h"
 #include "records/RecordController.h"
 #include "world/GamePublic.h"
+#include "world/OwnFaces.h"
 
 namespace {
 
@@ -16,6 +17,7 @@ constexpr std::string_view NamesakeMark = "01";
 struct Traveller {
     GeneralInfo general;
     OrderedMap<std::string, int> enchantments;
+    std::string face = Utility::PresentFace(general);
 
     explicit Traveller(const GeneralInfo& record)
         : general(record), enchantments(World::Current().DicEnchant.ValueOr(record.Name)) {}
@@ -35,6 +37,10 @@ Names Register(const std::vector<Traveller>& party) {
         while (registry.Generals.Contains(general->Name)) general->Name += NamesakeMark;
         registry.SetGeneralInfo(general->Name, general);
         traveller.GiveEnchantmentsTo(general->Name);
+        if (Utility::PresentFace(*general) != traveller.face) { // by that year's count he would be young again
+            general->Face = traveller.face;
+            OwnFaces::Instance().Generals.push_back(general->Name);
+        }
         names.push_back(general->Name);
     }
     return names;

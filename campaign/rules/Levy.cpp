@@ -147,12 +147,12 @@ std::string WhyTheyStay(const Names& generals) {
                                     : others);
     }
     Names reasons;
-    const auto add = [&](size_t count, const char* reason) {
+    const auto add = [&](size_t count, const std::string& reason) {
         if (count > 0) reasons.push_back(std::to_string(count) + "将" + reason);
     };
     add(wounded, "带伤");
     add(withoutMen, "无兵");
-    add(besideRuler, "随君上留守");
+    add(besideRuler, "随" + World::Current().CurrentKing + "留守");
     add(others, "留守");
     return Join(reasons, "，");
 }

@@ -165,8 +165,10 @@ local function chooseMark(plot, envoy, rival)
     local hasWorked, isDivide = Plots.Try(word, envoy, mark), word == "Divide"
     local outcome = hasWorked and (isDivide and "Divided" or "Lured") or isDivide and "NotDivided" or "NotLured"
     local words = hasWorked and (isDivide and "PlotDone" or "PlotJoined") or "PlotFailed"
-    local told = Realm.LineOf(envoy.Name, words, mark.Name)
-    if envoy.Name == game.CurrentKing then told = told:gsub("臣", "寡人") end -- he is nobody's servant
+    local told = Voices.InTheRightGender(Realm.LineOf(envoy.Name, words, mark.Name), mark)
+    if envoy.Name == game.CurrentKing then -- he is nobody's servant
+      told = Voices.InTheRightRank(told:gsub("臣", "寡人"), envoy.Name)
+    end
     DialoguePanel.ShowNotice(Realm.Line(outcome, mark.Name, mark.Loyal), envoy.Name, told, function()
       if #envoysOf(plot.king, word) == 0 then return end
       beginPlot(plot)

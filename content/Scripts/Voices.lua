@@ -7,9 +7,9 @@ local data = game.DataManager
 local Figures = { -- by GeneralType
   [3] = "Scholar", [5] = "Woman", [6] = "Scholar", [8] = "Woman", [12] = "Woman", [14] = "Woman", [15] = "Scholar",
 }
-local Elders = Realm.SetOf({
-  "樗里疾", "公孙衍", "郭隗", "肥义", "公子成", "颜率", "唐雎", "周赧王", "燕昭王", "孟轲", "荀况", "庄周", "邹衍", "廉颇",
-  "王翦", "蒙骜", "侯嬴", "田光", "虞卿", "蔡泽", "赵威后", "宣太后", "君王后", "庄辛", "剧辛", "司马错", "冯谖",
+local Elders = Realm.SetOf({ -- whose portrait is an old one
+  "樗里疾", "郭隗", "肥义", "公子成", "颜率", "唐雎", "周赧王", "孟轲", "荀况", "庄周", "廉颇", "王翦", "蒙骜", "侯嬴", "田光",
+  "赵威后", "宣太后", "庄辛", "李冰", "尉缭", "张唐", "麃公", "即墨大夫", "庞煖", "赵豹", "触龙", "晋鄙", "魏襄王",
 })
 local OwnWords = { Challenge = 1, ChallengeWithFew = 1, Fallen = 2, Yields = 3 } -- where the lines of VoicesPeople belong
 local AttackCity, CityBeAttacked, HasLost, Ours = 2, 3, 2, 2 -- a war's type, result and side, as the player sees it
@@ -34,10 +34,10 @@ local function holdsThePlace(name)
   return war.WarType == CityBeAttacked and name == war.m_generalNameRight
 end
 
--- His realm may have an heir by now.
+-- His realm may have an heir by now. Who leads in a challenge needn't be a king at home.
 local function hasRuled(general)
   local name = general.Name
-  return general.King == name or name:match("王$") ~= nil or name:match("公$") ~= nil and #name > #"毛公" -- a sage
+  return general.King == name and (game.FuBenID == 0 or name ~= game.CurrentKing) or name:match("王$") ~= nil or name:match("公$") ~= nil and #name > #"毛公" -- a sage
 end
 
 -- Whoever has lost his realm is counted among them, too.
@@ -61,7 +61,7 @@ local function kindsOf(general)
   add("Defender", holdsThePlace(name))
   local king = Realm.IsContender(general.King) and data.Kings[general.King]
   if not king then return kinds end
-  add("Subject", not hasRuled(general))
+  add("Subject", not hasRuled(general) and general.King ~= general.Name)
   add("Strong", king.Citys.Count >= Rules.Voices.Strong)
   add("Dying", king.Citys.Count > 0 and king.Citys.Count <= Rules.Voices.Dying)
   return kinds
@@ -72,7 +72,7 @@ local heard, count = {}, 0 -- by line: how many had been said when it last was
 -- These may speak of the enemy's general, who is 她 if she is a woman; her men stay 他们.
 local OfTheEnemy = Realm.SetOf({
   "RideOut", "Charge", "ChargeWithFew", "Fled", "Victor", "VictorOverFled", "RoundWon", "Escaped", "Taken", "VictorAtMatch",
-  "RoundWonAtMatch", "EscapedAtMatch",
+  "RoundWonAtMatch", "EscapedAtMatch", "Captured", "RulerCaptured",
 })
 
 local function opponentOf(name)
@@ -150,6 +150,16 @@ local function whatFits(situation, speaker)
   return Voices.Lines[situation .. toll] and situation .. toll or situation
 end
 
+-- The court's words, and a commander's.
+local Ranks = { ["寡人"] = "我", ["君上"] = "将军", ["众卿"] = "诸位", ["上朝"] = "升帐", ["国事"] = "军务" }
+
+function Voices.InTheRightRank(line, speaker)
+  local leader, general = data.Generals[game.CurrentKing], data.Generals[speaker or ""]
+  if game.FuBenID == 0 or not leader or hasRuled(leader) or general and hasRuled(general) then return line end
+  for word, plain in pairs(Ranks) do line = line:gsub(word, plain) end
+  return line
+end
+
 -- `what` is the number of a text, a row of Message or, without a text, a situation. The text is one of our lines, unless a
 -- MOD has changed it: then it is said as it is.
 function Voices.Say(speaker, what, text)
@@ -157,6 +167,7 @@ function Voices.Say(speaker, what, text)
   if text and not isOurs(text, situation) then return text end
   local fitting = whatFits(situation, speaker)
   local line, enemy = draw(fitting, speaker) or text, opponentOf(speaker)
+  line = line and Voices.InTheRightRank(line, speaker)
   return OfTheEnemy[fitting] and enemy and Voices.InTheRightGender(line, enemy) or line
 end
 

@@ -31,15 +31,6 @@ void ShowBadge(Object& face, bool hasOne) {
     badge->SetPosition({size.x / 2.5f, size.y / 2.5f});
 }
 
-// The last one listed whose year has come; before that, the first.
-std::string FaceOfYear(const std::shared_ptr<XMLDataGeneralFace>& row, const std::string& usualFace, int year) {
-    if (!row || row->Year.size() < 2 || row->Face.size() != row->Year.size()) return usualFace;
-    std::string face = row->Face[0];
-    for (size_t i = 0; i < row->Year.size(); ++i)
-        if (year >= row->Year[i] && !row->Face[i].empty()) face = row->Face[i];
-    return face.empty() ? usualFace : face;
-}
-
 // Only portraits of the game's own have one.
 PicturePtr HeadOf(const std::string& face) {
     const std::string folder = "Face/";
@@ -84,17 +75,6 @@ void Utility::SetGeneralHead(Ref<Image> image, const std::string& name) {
     const GeneralPtr general = name.empty() ? nullptr : DataManager::Instance().GetGeneralInfo(name);
     const PicturePtr head = general ? HeadOf(PresentFace(*general)) : nullptr;
     image->SetPicture(head ? head : StrangersHead(general));
-}
-
-std::string Utility::PresentFace(const GeneralInfo& general) {
-    if (Holds(OwnFaces::Instance().Generals, general.Name)) return general.Face;
-    return FaceOfYear(general.RowIn(LuaDataManager::GeneralFace), general.Face, GamePublic::Instance().CurrentYear);
-}
-
-std::string Utility::SavedFace(const std::string& face, int year) {
-    for (const auto& [name, row] : LuaDataManager::GeneralFace)
-        if (Holds(row->Face, face)) return FaceOfYear(row, face, year);
-    return face;
 }
 
 void Utility::SetGeneralItemsIcon(const std::string& name, Ref<Object> weapon, Ref<Object> horse, Ref<Object> thing) {

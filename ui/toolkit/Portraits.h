@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Object.h"
 #include "engine/draw/Picture.h"
-#include "world/Pointers.h"
+#include "world/OwnFaces.h"
 
 class Image;
 
@@ -14,10 +14,6 @@ void SetGeneralFace(Ref<Object> go, const std::string& name);
 // The head that he has on the field, for a painted scene. One whose face is of the player's own making has a
 // stranger's.
 void SetGeneralHead(Ref<Image> image, const std::string& name);
-// The name of his still portrait in the present year.
-std::string PresentFace(const GeneralInfo& general);
-// The same for a saved game, which knows only his usual face, or the one that the player has set.
-std::string SavedFace(const std::string& face, int year);
 // An empty slot hides its image.
 void SetGeneralItemsIcon(const std::string& name, Ref<Object> weapon, Ref<Object> horse, Ref<Object> thing);
 // Its first picture; none when there is no such flag.

@@ -10,6 +10,7 @@
 #include "tests/selfplay/SelfPlay.h"
 #include "world/Invariants.h"
 #include "world/MyPathfinding.h"
+#include "world/OwnFaces.h"
 
 #include <fmt/format.h>
 
@@ -124,6 +125,14 @@ TEST(Challenge, TheArmyBecomesAForceAndWinnersBringTheirGrowthHome) {
     EXPECT_EQ(King(Qin).GetObjectsNum("灵芝"), 3);
     EXPECT_THAT(Game().FuBenCompleteGenerals, ElementsAre("白起", "司马错"));
     EXPECT_THAT(Game().ListGod, ElementsAre("饕餮"));
+}
+
+TEST(Challenge, NobodyGrowsYoungerOnTheWay) {
+    BeginRealEra(2);
+    const std::string face = Utility::PresentFace(General("廉颇"));
+    ASSERT_TRUE(SaveAndEnter(Muster({"廉颇"})));
+    SaveAndLoad();
+    EXPECT_EQ(Utility::PresentFace(General("廉颇")), face);
 }
 
 TEST(Challenge, WhoLosesFindsTheCampaignAsItWas) {

@@ -1058,6 +1058,21 @@ TEST_F(ScriptedRules, ACapturedCommanderSpeaksAsOne) {
     General("白起").SetPrisoner("");
 }
 
+TEST_F(ScriptedRules, WhoLeadsInAChallengeSpeaksAsAKingOnlyIfHeIsOneAtHome) {
+    const auto hears = [](const std::string& speaker, const char* situation, const char* word) {
+        bool isHeard = false;
+        for (int i = 0; i < 20; ++i) isHeard |= Utility::OwnWords(speaker, situation).find(word) != std::string::npos;
+        return isHeard;
+    };
+    for (const auto& [leader, era, isKing] :
+         {std::tuple("卫嗣君", 0, true), {"卫嗣君", 1001, false}, {"楚怀王", 1001, true}}) {
+        Game().CurrentKing = leader;
+        Game().FuBenID = era;
+        EXPECT_EQ(hears(leader, "YearEnd", "寡人"), isKing) << leader << era;
+        EXPECT_EQ(hears("白起", "Greeting", "君上"), isKing) << leader << era;
+    }
+}
+
 TEST_F(ScriptedRules, WordsChangeNoRuleAndOutlastAFaultyHook) {
     constexpr int Charge = 144;
     const std::string plain = Utility::GetLanguageText(Charge);

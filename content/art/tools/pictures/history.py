@@ -33,6 +33,7 @@ from props import (
     snow,
     tree,
 )
+from scenes import coronation
 from stills import still
 from things import (
     INK,
@@ -501,6 +502,30 @@ def event_nomad_dress():
             + '</g>',
         )
         + grass(31, 60, 1010, 1070, '#4A3A18', 0.9)
+    )
+
+
+@scene('event-zhao-heir', 'King Wuling of Zhao hands his throne to a boy', edge=0.35)
+def event_zhao_heir():
+    return coronation(
+        man(X, 674, 1.3, pose='front', robe='#8E2F22', trim=C.bronze2, belt='#26222A', hat='mian', skin='#F0CBA4'),
+        actor(960, 704, 1.5, person='肥义', robe='#7A5A3A', lean=22, arms=[(40, -8), (48, 0)]),
+        actor(
+            1410,
+            704,
+            1.7,
+            facing=-1,
+            person='赵武灵王',
+            robe='#8E2F22',
+            trim='#5A4030',
+            belt=C.bronze2,
+            legs='#4A3A2E',
+            narrow=True,
+            feet=[(24, 0), (-22, 0)],
+            arms=[(8, -10, 1.02), (80, 50)],
+            mood='proud',
+        ),
+        ('#26222A', '#F2BC38'),
     )
 
 

@@ -1969,8 +1969,8 @@ def event_academy():
     )
 
 
-@scene('event-coronation', 'Event: coronation', edge=0.35)
-def event_coronation():
+def coronation(king, giver, beside, cloths):
+    """Who ascends the throne, and the two who stand beside it; the colours of the banners."""
     rays = ''
     for i in range(24):
         a = i / 24 * 6.2832 + 0.07
@@ -1997,23 +1997,10 @@ def event_coronation():
         + shape('M880 690V720H1520V690Z', '#C9A870', 3)
         + shape('M1030 690L1046 620H1354L1370 690Z', '#B23A2C', 2.4)
         + glow(X, 480, 330, 330, '#FFF6D8', 0.8)
-        + man(X, 674, 2.05, pose='front', robe='#26222A', trim=C.bronze2, belt=C.cinnabar, hat='mian', beard=1)
-        + man(
-            980,
-            700,
-            1.35,
-            robe='#65477F',
-            hat='guan',
-            beard=2,
-            old=True,
-            arm='hold',
-            tool=shape('M-6 -8H40V4H-6Z', '#7E241B', 2) + shape('M6 -22H28V-8H6Z', '#7DB9A2', 2),
-        )
-        + man(1420, 700, 1.35, robe='#34527E', hat='crown', beard=1, facing=-1)
-        + ''.join(
-            banner(x, 820, 460, C.cinnabar if i % 3 else '#262529', '#fff')
-            for i, x in enumerate((560, 700, 1700, 1840))
-        )
+        + king
+        + giver
+        + beside
+        + ''.join(banner(x, 820, 460, cloths[bool(i % 3)], '#fff') for i, x in enumerate((560, 700, 1700, 1840)))
         + ding(820, 780, 1.2)
         + ding(1580, 780, 1.2)
         + drum(400, 840, 1.3)
@@ -2028,6 +2015,26 @@ def event_coronation():
                 (700, 1050, 1.45, '#65477F'),
             ]
         )
+    )
+
+
+@scene('event-coronation', 'Event: coronation', edge=0.35)
+def event_coronation():
+    return coronation(
+        man(X, 674, 2.05, pose='front', robe='#26222A', trim=C.bronze2, belt=C.cinnabar, hat='mian', beard=1),
+        man(
+            980,
+            700,
+            1.35,
+            robe='#65477F',
+            hat='guan',
+            beard=2,
+            old=True,
+            arm='hold',
+            tool=shape('M-6 -8H40V4H-6Z', '#7E241B', 2) + shape('M6 -22H28V-8H6Z', '#7DB9A2', 2),
+        ),
+        man(1420, 700, 1.35, robe='#34527E', hat='crown', beard=1, facing=-1),
+        ('#262529', C.cinnabar),
     )
 
 
