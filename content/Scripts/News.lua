@@ -551,20 +551,40 @@ end
 
 -- `commander` leads the army; `why` is a sentence.
 function News.WarnOfAttack(commander, from, to, why)
-  Realm.Kept("Warned")[commander.Name] = to
   local kingName = commander.King
-  local line = Realm.Line("AttackComing", Realm.StateOf(kingName), commander.Name, from, to) .. (why or "") .. helpFor(to)
+  local words = Realm.Line("AttackComing", Realm.StateOf(kingName), commander.Name, from, to) .. (why or "")
+  Realm.Kept("Warned")[commander.Name] = { to = to, words = words }
+  local line = words .. helpFor(to)
   Tidings.Instance:Note(line)
   WorldMapControl.ShowAlarm(kingName, to, line)
   putAside()
 end
 
+-- The former alarm, or nil.
+local function alarmOf(army)
+  for _, name in pairs(army.Generals) do
+    local warning = Realm.Kept("Warned")[name]
+    if type(warning) == "table" and warning.to == army.CityTo then return name, warning end
+  end
+end
+
+-- A battle elsewhere, or the new year, has taken the alarms off the map.
+local function showAlarmsAgain()
+  local stillTrue = {}
+  for _, army in pairs(data.Armys) do
+    local name, warning = alarmOf(army)
+    if name and army.State == Realm.Marching then
+      stillTrue[name] = warning
+      WorldMapControl.ShowAlarm(army.King, warning.to, warning.words .. helpFor(warning.to))
+    end
+  end
+  game.Memory.Warned = stillTrue
+end
+
 -- Also of who set out before the place was the player's.
 function News.WarnOfColumn(column)
   local army = column.army
-  for _, name in pairs(army.Generals) do
-    if Realm.Kept("Warned")[name] == column.to then return end
-  end
+  if alarmOf(army) then return end
   News.WarnOfAttack(data.Generals[army.Major], army.CityFrom, column.to)
 end
 
@@ -576,6 +596,7 @@ end
 
 function WorldMapState.OnEnter()
   owners = {} -- a fought war has its own report
+  TimerManager.Yield(1, showAlarmsAgain)
   if game.IsFirstEnter and game.FuBenID == 0 then game.Memory.IsFirstSpring = true end
 end
 

@@ -20,14 +20,10 @@ local function isMark(general)
   return general.City ~= "" and general.Name ~= general.King and general.Constancy < Rules.Persuasion.Unshakeable
 end
 
--- As Realm.Rank, for records. Who was ranked with the same `known` keeps his figure, and so his place.
-local function ranked(records, figure, known)
+-- As Realm.Rank, for records.
+local function ranked(records, figure)
   local rows = {}
-  known = known or {}
-  for i, record in ipairs(records) do
-    known[record.Name] = known[record.Name] or figure(record)
-    rows[i] = { record = record, figure = known[record.Name] }
-  end
+  for i, record in ipairs(records) do rows[i] = { record = record, figure = figure(record) } end
   for i, row in ipairs(Realm.Rank(rows, "figure")) do rows[i] = row.record end
   return rows
 end
@@ -148,7 +144,9 @@ local function marksOf(rival) return Realm.Filter(Realm.Generals(rival.Generals)
 
 local beginPlot, chooseRival
 
--- `plot`: its word, the player's king, and by what its lists are sorted.
+local function showPlots() UIManager.Instance:ShowView("Prefabs/UI/UsePlotPanel") end
+
+-- `plot`: its word, and the player's king.
 local function chooseMark(plot, envoy, rival)
   local word = plot.word
   local function promise(mark) return 1000 * Plots.Chance(word, envoy, mark) - mark.Loyal end
@@ -158,7 +156,7 @@ local function chooseMark(plot, envoy, rival)
     return ("%s 忠诚%d 把握%d%%"):format(mark.Name, mark.Loyal, chance) .. (needed >= 0 and "，降至" .. needed .. "始有一线希望" or "")
   end
   local title = word == "Divide" and "择一将行离间" or Realm.Line("LureHint")
-  choose(title, ranked(marksOf(rival), promise, plot.marks), describe, function(mark)
+  choose(title, ranked(marksOf(rival), promise), describe, function(mark)
     if Plots.Chance(word, envoy, mark) == 0 then -- nothing is spent in vain
       return DialoguePanel.Show(envoy.Name, Realm.Line("LureInVain", mark.Name), function() chooseMark(plot, envoy, rival) end)
     end
@@ -169,11 +167,7 @@ local function chooseMark(plot, envoy, rival)
     if envoy.Name == game.CurrentKing then -- he is nobody's servant
       told = Voices.InTheRightRank(told:gsub("臣", "寡人"), envoy.Name)
     end
-    DialoguePanel.ShowNotice(Realm.Line(outcome, mark.Name, mark.Loyal), envoy.Name, told, function()
-      if #envoysOf(plot.king, word) == 0 then return end
-      beginPlot(plot)
-      ScrollViewPanel.LetRead()
-    end)
+    DialoguePanel.ShowNotice(Realm.Line(outcome, mark.Name, mark.Loyal), envoy.Name, told, showPlots)
   end, function() chooseRival(plot, envoy) end)
 end
 
@@ -191,7 +185,7 @@ function chooseRival(plot, envoy)
     local chance = best[rival.Name] > 0 and ("把握至多%d%%"):format(best[rival.Name]) or "诸将忠诚过高，宜先离间"
     return ("%s 友好度%d %s"):format(rival.Name, rival:GetCloseness(plot.king.Name), chance)
   end
-  rivals = ranked(rivals, function(rival) return best[rival.Name] end, plot.rivals)
+  rivals = ranked(rivals, function(rival) return best[rival.Name] end)
   choose("择一国用计（友好度将减" .. Rules.Plot.Offence .. "）", rivals, describe,
     function(rival) chooseMark(plot, envoy, rival) end, function() beginPlot(plot) end)
 end
@@ -203,7 +197,7 @@ function beginPlot(plot)
   local word = plot.word
   local envoys = Realm.Filter(Realm.Generals(plot.king.Generals), function(general) return hindranceOf(general, word) end)
   local function fitness(general) return general.Intellect + (isEnvoy(general, word) and 1000 or 0) end
-  choose(("%s：遣谁为使？费国库%d"):format(Names[word], costOf(word)), ranked(envoys, fitness, plot.envoys),
+  choose(("%s：遣谁为使？费国库%d"):format(Names[word], costOf(word)), ranked(envoys, fitness),
     function(envoy)
       local why = hindranceOf(envoy, word)
       return envoy.Name .. " 智力" .. envoy.Intellect .. (why ~= "" and "（" .. why .. "）" or "")
@@ -211,15 +205,14 @@ function beginPlot(plot)
     function(envoy)
       if isEnvoy(envoy, word) then chooseRival(plot, envoy) else beginPlot(plot) end
     end,
-    function() UIManager.Instance:ShowView("Prefabs/UI/UsePlotPanel") end)
+    showPlots)
 end
 
--- The player's plots: who goes, to which court, and to whom; then the next envoy, while there are some. Nothing is paid
--- before the last choice.
+-- The player's plots: who goes, to which court, and to whom. Nothing is paid before the last choice.
 function DASControl.Initialize(word)
   local king = data.Kings[game.CurrentKing]
   if #envoysOf(king, word) == 0 then
     return DialoguePanel.Show(king.Name, Realm.Line("NoEnvoy", Rules.Plot.Intellect, costOf(word)))
   end
-  beginPlot({ word = word, king = king, envoys = {}, rivals = {}, marks = {} })
+  beginPlot({ word = word, king = king })
 end

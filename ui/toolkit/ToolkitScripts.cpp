@@ -6,7 +6,6 @@
 #include "engine/input/Input.h"
 #include "engine/view/Skeleton.h"
 #include "engine/view/Text.h"
-#include "engine/view/Views.h"
 #include "ui/toolkit/Controls.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/Effects.h"
@@ -207,9 +206,5 @@ SCRIPT_MORE(ScrollViewPanel) {
                       if (onSelect) return self.ShowScrollView(title, names, onSelect, FromValue<Callback>(last));
                       self.ShowScrollView(title, names, FromValue<OnSelect>(last));
                   });
-    // After a list that comes unasked: the next tap may have been meant for what stood there before.
-    script.Add("LetRead", [] {
-        if (ScrollViewPanel::Instance()) Views::Rest(Views::SurpriseSeconds);
-    });
     script.Constant("PrefabPath", ScrollViewPanel::PrefabPath);
 }

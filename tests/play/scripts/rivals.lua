@@ -63,11 +63,14 @@ hear("魏冉连夜出关", "rivals-plot")
 assert(mark.King == me and mark.Loyal == 70 and seat.Money == 3000 and not envoy.IsActive)
 road.expect(data:GetKingInfo("秦昭襄王"):GetCloseness(me), closeness - Rules.Plot.Offence)
 
--- The next envoy may go at once: he whom the first has won over. Nobody has changed places in the list.
+-- The next plot is the player's own choice: he whom the first has won over may go.
+play.wait_for("UsePlotPanel")
+play.wait(0.6)
+tap("离间")
 play.wait_for("遣谁为使？费国库")
 play.wait(0.6)
 play.shot("rivals-next")
-road.expect(play.text("ScrollViewPanel/m_buttonExample"), envoy.Name .. " 智力200（今年已有所行）")
+road.expect(play.text("ScrollViewPanel/m_buttonExample"), "魏冉 智力" .. mark.Intellect)
 play.key("Escape")
 play.wait_for("UsePlotPanel")
 play.wait(0.6)
