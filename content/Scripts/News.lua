@@ -11,7 +11,7 @@ local Order = {
   "Goal", "RivalHalf", "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost", "GeneralLeave",
   "Advice", "PlaceWon", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed", "Afield", "Dead",
   "Burden", "NearHalf", "Half", "Spares", "NewMagics", "Heard", "Treasury", "TreasurySpent",
-  "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
+  "Levels", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
 local Worded = { Heard = true, Advice = true } -- their subjects are whole lines
 -- The news waits while one of these views is open.
@@ -202,7 +202,10 @@ end
 -- When the year's accounts are closed: the treasury shows them all, and here stands only what has changed much.
 function News.Account(gold)
   tellOfBurden(data.Kings[game.CurrentKing])
-  if game.YearsPlayed == 1 then News.Add("Purse", gold) end
+  if game.YearsPlayed == 1 then
+    News.Add("Levels", "")
+    News.Add("Purse", gold)
+  end
   local accounts, sum, worst = Accounts.Instance, 0, nil
   for kind, coins in pairs(accounts.LastYear) do
     sum = sum + coins
