@@ -2,6 +2,7 @@
 
 #include "core/pack/ByteReader.h"
 
+#include <array>
 #include <climits>
 #include <memory>
 #include <openssl/evp.h>
@@ -14,6 +15,22 @@ constexpr unsigned char Salt[BlockBytes] = {0x6B, 0xE1, 0x3A, 0x94, 0x0C, 0xD7, 
 constexpr unsigned char Vector[BlockBytes] = {0xD2, 0x45, 0x9B, 0x10, 0x7E, 0xAC, 0x33, 0xE8,
                                               0x5F, 0x06, 0xB9, 0x64, 0xCA, 0x81, 0x2D, 0xF7};
 
+using Key = std::array<unsigned char, KeyBytes>;
+
+std::optional<Key> DeriveKey(std::string_view password) {
+    Key key;
+    const bool done =
+        PKCS5_PBKDF2_HMAC_SHA1(password.data(), password.size(), Salt, BlockBytes, KeyRounds, KeyBytes, key.data());
+    return done ? std::optional(key) : std::nullopt;
+}
+
+// That of all packs is derived once: it takes a tenth of the time to open one.
+std::optional<Key> KeyFor(std::string_view password) {
+    if (password != AES::PackPassword) return DeriveKey(password);
+    static const std::optional<Key> ofPacks = DeriveKey(AES::PackPassword);
+    return ofPacks;
+}
+
 std::optional<Bytes> RunCipher(std::string_view input, std::string_view password, bool encrypt) {
     if (input.empty()) throw DamagedData(encrypt ? "明文不得为空" : "密文不得为空");
     if (password.empty()) throw DamagedData("密钥不得为空");
@@ -23,15 +40,12 @@ std::optional<Bytes> RunCipher(std::string_view input, std::string_view password
     Bytes output(input.size() + BlockBytes, '\0');
     const auto* in = reinterpret_cast<const unsigned char*>(input.data());
     auto* out = reinterpret_cast<unsigned char*>(output.data());
-    unsigned char key[KeyBytes];
+    const std::optional<Key> key = KeyFor(password);
     int body = 0, end = 0;
-    const bool done =
-        cipher &&
-        PKCS5_PBKDF2_HMAC_SHA1(password.data(), password.size(), Salt, BlockBytes, KeyRounds, KeyBytes, key) &&
-        EVP_CipherInit_ex(cipher.get(), EVP_aes_256_cbc(), nullptr, key, Vector, encrypt) &&
-        EVP_CipherUpdate(cipher.get(), out, &body, in, input.size()) &&
-        EVP_CipherFinal_ex(cipher.get(), out + body, &end);
-    OPENSSL_cleanse(key, sizeof key);
+    const bool done = cipher && key &&
+                      EVP_CipherInit_ex(cipher.get(), EVP_aes_256_cbc(), nullptr, key->data(), Vector, encrypt) &&
+                      EVP_CipherUpdate(cipher.get(), out, &body, in, input.size()) &&
+                      EVP_CipherFinal_ex(cipher.get(), out + body, &end);
     if (!done) return std::nullopt;
     output.resize(body + end);
     return output;
