@@ -228,9 +228,10 @@ end
 
 local function watchGovernors(survey)
   local onTheirWay = {}
-  for _, column in ipairs(Realm.Filter(survey.columns, isGovernor)) do
+  local function isUnderWay(column) return isGovernor(column) and column.army.State == Realm.Marching end
+  for _, column in ipairs(Realm.Filter(survey.columns, isUnderWay)) do
     local goal = survey:Place(column.to)
-    if column.army.State == Realm.Marching and isAttack(column, goal) then
+    if isAttack(column, goal) then
       callBack(survey, column, goal)
     else
       onTheirWay[column.army.Major] = column.to
