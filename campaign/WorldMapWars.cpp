@@ -20,8 +20,7 @@
 namespace {
 
 bool IsSparedByScripts(const ArmyInfo& army, const CityInfo& city) {
-    const Values answer = LuaFunctionHelper::CallHook("Armies.Spares", {army.Major, city.Name});
-    return !answer.empty() && bool(answer.front());
+    return bool(LuaFunctionHelper::AskHook("Armies.Spares", {army.Major, city.Name}));
 }
 
 } // namespace

@@ -10,8 +10,8 @@ namespace {
 
 // The text stands where the scripts fail or have no line.
 std::string Worded(const Values& speech, std::string text) {
-    const Values line = LuaFunctionHelper::CallHook("Voices.Say", speech);
-    return !line.empty() && line.front() ? line.front().Text() : text;
+    const Value line = LuaFunctionHelper::AskHook("Voices.Say", speech);
+    return line ? line.Text() : text;
 }
 
 } // namespace

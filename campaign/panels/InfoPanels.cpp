@@ -35,8 +35,7 @@ void ShowIf(bool isKnown, Ref<Text> label, std::int64_t figure) {
 // When generals take in men is the scripts' rule.
 std::string WordOnReservists(const CityInfo& city) {
     if (city.Reservist <= 0) return WhyNoReservists(city);
-    const Values answer = LuaFunctionHelper::CallHook("Realm.WhyUnfilled", {city.Name});
-    return answer.empty() ? "" : answer.front().Text();
+    return LuaFunctionHelper::AskHook("Realm.WhyUnfilled", {city.Name}).Text();
 }
 
 } // namespace

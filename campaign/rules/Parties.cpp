@@ -43,8 +43,7 @@ std::string DoubtsOfGate(const std::string& target, const Names& generals) {
 
 // What such a march would do between the two kings is the scripts' rule.
 std::string DoubtsOfScripts(const std::string& target) {
-    const Values answer = LuaFunctionHelper::CallHook("Leagues.Doubts", {target});
-    return answer.empty() ? "" : answer.front().Text();
+    return LuaFunctionHelper::AskHook("Leagues.Doubts", {target}).Text();
 }
 
 // Whom an attack there would anger, or what opens the gate.

@@ -36,6 +36,11 @@ Values LuaFunctionHelper::CallHook(const std::string& functionName, const Values
     return HasFunction(functionName) ? CallFunction(functionName, args).value_or(Values()) : Values();
 }
 
+Value LuaFunctionHelper::AskHook(const std::string& functionName, const Values& args) {
+    const Values answer = CallHook(functionName, args);
+    return answer.empty() ? Value() : answer.front();
+}
+
 Value LuaFunctionHelper::GetLuaTable(const std::string& luaName, const std::string& sectionName) {
     Value table = FirstTable("LuaFunctionHelper.GetLuaTable", {luaName, sectionName});
     if (!table) Log::Error("Table 找不到 : " + luaName + "." + sectionName);

@@ -13,6 +13,8 @@ std::optional<Values> CallFunction(const std::string& functionName, const Values
 bool HasFunction(const std::string& functionName);
 // The same for a function that a MOD's scripts may lack: then nothing is logged, and the answer is empty.
 Values CallHook(const std::string& functionName, const Values& args = {});
+// Its first answer; nil when there is none.
+Value AskHook(const std::string& functionName, const Values& args = {});
 
 // As the script function "LuaFunctionHelper.GetLuaTable" finds them; nil when there is none.
 Value GetLuaTable(const std::string& luaName, const std::string& sectionName); // a missing one is logged

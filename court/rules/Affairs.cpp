@@ -22,12 +22,6 @@ Values Ask(const std::string& hook, const Values& arguments) {
     return LuaFunctionHelper::CallFunction(hook, arguments).value_or(Values());
 }
 
-// Empty if the scripts lack that hook.
-std::string AskText(const std::string& hook, const Values& arguments) {
-    const Values answer = LuaFunctionHelper::CallHook(hook, arguments);
-    return answer.empty() ? "" : answer[0].Text();
-}
-
 bool IsTrue(const Value& flag) {
     return ParseBool(flag.Text()).value_or(false);
 }
@@ -108,7 +102,7 @@ bool Affairs::HasOrderLeft() {
 }
 
 std::string Affairs::ProspectOf(const Order& order) {
-    const std::string prospect = AskText(order.prospect, {});
+    const std::string prospect = LuaFunctionHelper::AskHook(order.prospect).Text();
     return prospect.empty() ? order.note : prospect;
 }
 
@@ -143,15 +137,15 @@ Affairs::Yield Affairs::Search() {
 }
 
 std::optional<int> Affairs::ChanceToPersuade(const std::string& prisoner) {
-    return ParseNumber<int>(AskText("SurrenderPrisoners.Chance", {PlayerKing(), prisoner}));
+    return ParseNumber<int>(LuaFunctionHelper::AskHook("SurrenderPrisoners.Chance", {PlayerKing(), prisoner}).Text());
 }
 
 std::string Affairs::OutlookOfPlots() {
-    return AskText("Plots.Outlook", {});
+    return LuaFunctionHelper::AskHook("Plots.Outlook").Text();
 }
 
 std::string Affairs::TermsOfCaptive(const std::string& prisoner) {
-    return AskText("SurrenderPrisoners.Terms", {PlayerKing(), prisoner});
+    return LuaFunctionHelper::AskHook("SurrenderPrisoners.Terms", {PlayerKing(), prisoner}).Text();
 }
 
 Outcome Affairs::Persuade(const std::string& prisoner) {

@@ -57,8 +57,7 @@ bool ConcernsPlayer(const Data& event) {
 }
 
 bool IsToldByScripts(const Data& event) {
-    const Values answer = LuaFunctionHelper::CallHook("News.TellEvent", {event.Name, ConcernsPlayer(event)});
-    return !answer.empty() && bool(answer.front());
+    return bool(LuaFunctionHelper::AskHook("News.TellEvent", {event.Name, ConcernsPlayer(event)}));
 }
 
 EventPtr FindNextAccession() {

@@ -120,33 +120,22 @@ def event_yinglong():
             mood='proud',
             wind=0.4,
         )
-        + person(
-            2190,
-            950,
-            1.6,
-            facing=-1,
-            robe=UNDYED,
-            legs='#4A3A2E',
-            armour='#8A7A5A',
-            narrow=True,
-            hat='helm',
-            tilt=-14,
-            arms=[(60, 10), (70, 20)],
-            mood='calm',
-        )
-        + person(
-            2310,
-            960,
-            1.6,
-            facing=-1,
-            robe=UNDYED,
-            legs='#4A3A2E',
-            armour='#8A7A5A',
-            narrow=True,
-            hat='helm',
-            tilt=-10,
-            arms=[(-60, -84), (70, 20)],
-            mood='shout',
+        + ''.join(
+            person(
+                x,
+                y,
+                1.6,
+                facing=-1,
+                robe=UNDYED,
+                legs='#4A3A2E',
+                armour='#8A7A5A',
+                narrow=True,
+                hat='helm',
+                tilt=tilt,
+                arms=[arm, (70, 20)],
+                mood=mood,
+            )
+            for x, y, tilt, arm, mood in [(2190, 950, -14, (60, 10), 'calm'), (2310, 960, -10, (-60, -84), 'shout')]
         )
         + rain(64, 160)
     )
