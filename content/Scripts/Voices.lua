@@ -37,7 +37,9 @@ end
 -- His realm may have an heir by now. Who leads in a challenge needn't be a king at home.
 local function hasRuled(general)
   local name = general.Name
-  return general.King == name and (game.FuBenID == 0 or name ~= game.CurrentKing) or name:match("王$") ~= nil or name:match("公$") ~= nil and #name > #"毛公" -- a sage
+  local isAway = game.FuBenID ~= 0 and name == game.CurrentKing
+  if general.King == name and not isAway then return true end
+  return name:match("王$") ~= nil or name:match("公$") ~= nil and #name > #"毛公" -- a sage
 end
 
 -- Whoever has lost his realm is counted among them, too.

@@ -3,9 +3,9 @@ import math
 import sys
 
 from actors import actor
-from canvas import UNDYED, W, cover, glow, grad, keep, rect, scene, use
-from common import ART, C, Chance, mix, n
-from painting import at, disc, grass, hills, shade, waves
+from canvas import UNDYED, W, cover, glow, grad, keep, scene, use
+from common import ART, C, mix, n, polygon
+from painting import at, grass, hills, shade, waves
 from people import man
 from props import mist, person, rain, smoke
 from stills import still
@@ -56,15 +56,13 @@ def wing(x, y, size, turn, tones, flip=False):
     """Raised; its shoulder is at (x, y)."""
     bone = through([(0, 0), (60, -120), (40, -250), (150, -330), (290, -350)], 8)
     rows = ''
-    for length, width, colour, first in ((330, 34, tones[0], 0), (215, 30, tones[1], 0), (110, 24, tones[2], 0)):
+    for length, width, colour in ((330, 34, tones[0]), (215, 30, tones[1]), (110, 24, tones[2])):
         count = 15
         for i in range(count):
             t = i / (count - 1)
             px, py = bone[round(t * (len(bone) - 1))]
             rows += feather(px, py, 100 - 112 * t**1.25, length * (0.62 + 0.5 * t), width, colour)
-    arm = stroke('M' + 'L'.join(f'{n(a)} {n(b)}' for a, b in bone), 30) + stroke(
-        'M' + 'L'.join(f'{n(a)} {n(b)}' for a, b in bone), 22, tones[3]
-    )
+    arm = stroke(polygon(bone), 30) + stroke(polygon(bone), 22, tones[3])
     return (
         f'<g transform="translate({x} {y}) rotate({turn}) scale({n(-size if flip else size, 2)} {n(size, 2)})">'
         f'{rows}{arm}</g>'
