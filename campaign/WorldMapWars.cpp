@@ -10,24 +10,14 @@
 #include "campaign/rules/WarPreparation.h"
 #include "core/GameStatesManager.h"
 #include "core/SoundController.h"
-#include "core/script/LuaFunctionHelper.h"
 #include "records/RecordController.h"
 #include "world/EraInPlay.h"
 #include "world/Options.h"
 #include "world/World.h"
 #include "world/events/HistoricalEventsManager.h"
 
-namespace {
-
-bool IsSparedByScripts(const ArmyInfo& army, const CityInfo& city) {
-    return bool(LuaFunctionHelper::AskHook("Armies.Spares", {army.Major, city.Name}));
-}
-
-} // namespace
-
 void WorldMapControl::Meet(const ArmyPtr& army, const Meeting& met) {
     if (!met.city && !met.army) return;
-    if (met.city && army->King == World::Current().CurrentKing && IsSparedByScripts(*army, *met.city)) return;
     WarHandover war = met.city ? Between(army, *met.city) : Between(army, met.army);
     Attack(war, false);
 }

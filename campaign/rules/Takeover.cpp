@@ -1,7 +1,6 @@
 #include "campaign/rules/Takeover.h"
 
 #include "campaign/rules/Marches.h"
-#include "core/script/LuaFunctionHelper.h"
 #include "world/DataManager.h"
 #include "world/MyPathfinding.h"
 #include "world/World.h"
@@ -52,7 +51,5 @@ ArmyPtr FindArmyBoundFor(const CityInfo& place) {
 }
 
 Outcome SendGovernor(const GeneralInfo& general, const CityInfo& place) {
-    const Outcome sent = SendArmy(*MarchOut(City(general.City()), {general.Name}), place.Name);
-    if (sent) LuaFunctionHelper::CallHook("Armies.GovernorLeaves", {general.Name, place.Name});
-    return sent;
+    return SendArmy(*MarchOut(City(general.City()), {general.Name}), place.Name);
 }

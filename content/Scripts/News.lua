@@ -641,11 +641,6 @@ local function tellOfConquest(place, former)
   end
 end
 
--- Who was to take over a place that has got an owner.
-function News.TellOfReturn(name, place, home)
-  showAtOnce(Realm.Line("GovernorBack", place.name, Realm.StateOf(place.king), name, home.name))
-end
-
 -- Whose goal has fallen to somebody else on the way: he will attack whoever holds it when he arrives.
 local function tellWhoStillComes(place)
   local commanders, holder = {}, data.Kings[place.king]

@@ -211,49 +211,6 @@ end
 
 Armies = {}
 
--- The player has sent him to take over a place without owner.
-function Armies.GovernorLeaves(name, placeName) Realm.Kept("Governors")[name] = placeName end
-
-local function isGovernor(column)
-  return column.king == game.CurrentKing and Realm.Kept("Governors")[column.army.Major] == column.to
-end
-
--- He begins no war for a place that somebody has taken since.
-local function callBack(survey, column, place)
-  local home = findRefuge(survey, column)
-  if not home then return column.army.ArmyCtrl:Standby() end
-  News.TellOfReturn(column.army.Major, place, home)
-  survey:Redirect(column, home)
-end
-
-local function watchGovernors(survey)
-  local onTheirWay = {}
-  local function isUnderWay(column) return isGovernor(column) and column.army.State == Realm.Marching end
-  for _, column in ipairs(Realm.Filter(survey.columns, isUnderWay)) do
-    local goal = survey:Place(column.to)
-    if isAttack(column, goal) then
-      callBack(survey, column, goal)
-    else
-      onTheirWay[column.army.Major] = column.to
-    end
-  end
-  game.Memory.Governors = onTheirWay
-end
-
--- Before the gate, if it was taken less than a second ago. Answers whether the attack is off.
-function Armies.Spares(name, placeName)
-  if not Realm.Kept("Governors")[name] then return false end
-  local survey = Survey.New()
-  local place = survey:Place(placeName)
-  for _, column in ipairs(Realm.Filter(survey.columns, isGovernor)) do
-    if column.army.Major == name and isAttack(column, place) then
-      callBack(survey, column, place)
-      return true
-    end
-  end
-  return false
-end
-
 -- After a war: the beaten would be at a stranger's gate before the second is over.
 function Armies.Flee()
   local survey = Survey.New()
@@ -293,7 +250,6 @@ function OnMonthPassed.OnMonthPassed()
   News.WatchHeir()
 
   local survey = Survey.New()
-  watchGovernors(survey)
   News.WatchPlaces(survey)
   News.WatchArmies(survey.columns)
   News.WatchSieges(survey.columns)

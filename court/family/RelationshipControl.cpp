@@ -157,8 +157,8 @@ void RelationshipControl::OfferPass(const std::string& name) {
     const std::string offer =
         fmt::format("{}低声说：留下{}金币，便算我输。\n现有{}金币。\n", m_opponent, Courtship::SkipGold, gold) +
         RiskAgainst(m_opponent, name);
-    if (gold < Courtship::SkipGold) return MessageBox::Show(offer, fight, {}, {.ok = "应战", .cancel = "返回"});
-    MessageBox::ShowChoice(offer, fight, {this, pay}, {.ok = "应战", .cancel = "付金"});
+    if (gold < Courtship::SkipGold) return MessageBox::Show(offer, fight);
+    MessageBox::Offer(offer, {this, pay}, fight, {.ok = "付金", .cancel = "应战"}, true);
 }
 
 void RelationshipControl::OnButtonMarry(const std::string& name) {

@@ -30,10 +30,11 @@ end
 -- The king fights with one blow's worth of life, or against such a man.
 local function duel(to_win)
   court.hear("第二关比武")
-  court.reach("应战")
-  assert(play.can_tap("返回") and play.can_tap("付金") == (court.gold() >= 50))
+  local ready = court.gold() >= 50 and "应战" or "确定" -- who can't pay has no choice, but is warned as well
+  court.reach(ready)
+  assert(not play.can_tap("返回") and play.can_tap("付金") == (court.gold() >= 50))
   assert(play.sees("武力" .. court.general(play.text("MessageBox/m_message"):match("对手(.-)：")).Strength))
-  court.tap("应战")
+  court.tap(ready)
   play.wait_for(function()
     if play.element("DialoguePanel") then play.key("Escape") end -- a hidden skill, if one comes
     return play.screen() == "WarState"

@@ -949,38 +949,20 @@ TEST_F(ScriptedRules, ThePlayerHearsWhoHoldsWhatHisMenAreSentAgainst) {
     EXPECT_EQ(TimesHeard("灵寿已归魏（友好度200），" + ours + "仍在往攻"), 1);
 }
 
-TEST_F(ScriptedRules, WhoWasToTakeOverAnEmptyPlaceFightsNobodyForIt) {
-    const std::string goal = "灵寿", wei = "魏襄王";
-    for (const bool isAtTheGate : {false, true}) {
-        BeginRealEra(1);
-        Game().CurrentKing = Zhao;
-        const std::string soldier = OfficerOf(Zhao, 2).Name;
-        FleeFrom(City(goal));
-        City(goal).SetKing("");
-        const GeneralPtr governor = FindGovernorFor(City(goal));
-        ASSERT_TRUE(SendGovernor(*governor, City(goal)));
-        const ArmyPtr his = FindArmyBoundFor(City(goal)), soldiers = Send(soldier, goal);
-        const auto spares = [&](const ArmyPtr& army) {
-            return Evaluate("return Armies.Spares(...)", {army->Major, goal});
-        };
-        Second();
-        EXPECT_EQ(his->CityTo, goal);
-        EXPECT_EQ(spares(his), "False") << "it is still free";
-        City(goal).SetKing(wei);
-        OfficerOf(wei).SetCity(goal);
-        for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
-        if (isAtTheGate) {
-            his->Position = his->NextPosition = City(goal).Pos;
-            EXPECT_EQ(spares(his), "True");
-        } else {
-            Second();
-        }
-        EXPECT_EQ(City(his->CityTo).King(), Zhao);
-        EXPECT_FALSE(LookAround(*his).city);
-        EXPECT_EQ(spares(soldiers), "False") << "he was sent to war";
-        EXPECT_EQ(soldiers->CityTo, goal);
-        EXPECT_EQ(TimesHeard("灵寿已归魏，" + his->Major), 1);
-    }
+TEST_F(ScriptedRules, ThePlayerHearsWhoHasTakenAnEmptyPlaceBeforeHisGovernor) {
+    CityInfo& goal = City("灵寿");
+    Game().CurrentKing = Zhao;
+    FleeFrom(goal);
+    goal.SetKing("");
+    const GeneralPtr governor = FindGovernorFor(goal);
+    ASSERT_TRUE(SendGovernor(*governor, goal));
+    Second();
+    goal.SetKing("魏襄王");
+    OfficerOf("魏襄王").SetCity(goal.Name);
+    for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+    Second();
+    EXPECT_EQ(TimesHeard(governor->Name + "仍在往攻"), 1);
+    EXPECT_EQ(FindArmyBoundFor(goal)->Major, governor->Name) << "where he goes is up to the player";
 }
 
 TEST_F(ScriptedRules, ThePlayerHearsThatHisKingsDeathWillLeaveAPlaceEmpty) {
