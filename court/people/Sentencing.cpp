@@ -1,8 +1,6 @@
 #include "court/people/Sentencing.h"
 
-#include "config/Spoken.h"
 #include "court/Display.h"
-#include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 
@@ -12,13 +10,7 @@ void AskWhomToPunish(Punishment punishment) {
         isExile ? "选择要流放的武将" : "选择要斩首的武将", PunishableGenerals(),
         [=](std::string name) {
             MessageBox::Show((isExile ? "是否要流放武将 " : "是否确定要斩首武将 ") + name,
-                             [=] {
-                                 const std::string lastWords =
-                                     Utility::OwnWords(name, isExile ? "Exiled" : "Condemned");
-                                 Punish(name, punishment);
-                                 Say(name, lastWords);
-                             },
-                             {});
+                             [=] { Punish(name, punishment); }, {});
         },
         {}, &FiguresOf);
 }
