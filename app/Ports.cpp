@@ -36,8 +36,6 @@
 #include "world/StoryEvents.h"
 #include "world/WorldScreens.h"
 
-#include <fmt/format.h>
-
 namespace {
 
 using Words = const std::string&;
@@ -54,9 +52,6 @@ void ConnectBattle() {
     };
     WorldScreens::Instance().startDuel = [](Interlude::Kind kind, Words opponent, Words own) {
         WarControl::Instance().BeginDuel(kind, opponent, own);
-    };
-    WorldScreens::Instance().confirmDuel = [](Words opponent, Words own, Callback fight, Callback another) {
-        MessageBox::Show(fmt::format("派{}独斗{}？", own, opponent), fight, another, {.ok = "出战", .cancel = "换人"});
     };
 }
 

@@ -41,18 +41,10 @@ void SendAgainst(const std::string& god, const std::string& champion) {
     WorldScreens::Instance().startDuel(Interlude::GodDuel, god, champion);
 }
 
-// He sees each one's odds before he sends him.
 void ChooseChampion(const std::string& god) {
-    const KingPtr king = DataManager::Instance().GetKingInfo(World::Current().CurrentKing);
-    if (!king) return;
-    const WorldScreens& screens = WorldScreens::Instance();
-    screens.chooseGeneral(king->Generals, [god, &screens](const std::string& champion) {
-        const Callback fight = [=] { SendAgainst(god, champion); };
-        if (screens.confirmDuel)
-            screens.confirmDuel(god, champion, fight, [god] { ChooseChampion(god); });
-        else
-            fight();
-    });
+    if (const KingPtr king = DataManager::Instance().GetKingInfo(World::Current().CurrentKing))
+        WorldScreens::Instance().chooseGeneral(king->Generals,
+                                               [god](const std::string& champion) { SendAgainst(god, champion); });
 }
 
 } // namespace

@@ -13,8 +13,6 @@ struct WorldScreens : Singleton<WorldScreens> {
     Handler<Text, Text, Text> inform; // a general, what he hears, and the situation in which he answers
     Handler<const Names&, Handler<Text>> chooseGeneral;
     Handler<Interlude::Kind, Text, Text> startDuel; // the opponent, the player's general
-    // The same two, of whom it tells the odds. Then the duel, or the choice of another man.
-    Handler<Text, Text, Callback, Callback> confirmDuel;
     Handler<Text> showItem;
     Callback endTournament, openRecordEditor;
 };
