@@ -1,7 +1,5 @@
 // The hub's part of a campaign: its beginning, and the small rules that belong to no record.
-#include "config/Language.h"
 #include "config/LuaDataManager.h"
-#include "config/Spoken.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "world/EraInPlay.h"
@@ -12,7 +10,6 @@
 #include "world/events/HistoricalEventsManager.h"
 
 #include <chrono>
-#include <fmt/format.h>
 
 namespace {
 
@@ -34,17 +31,6 @@ void BuildEra(GamePublic& game, int era, int formerGold, ContentErrors& errors) 
     MyPathfinding::Instance().SetRoads(EraInPlay::Tables().Path);
     HistoricalEventsManager::Instance().LoadTimesEvents(era, errors);
     game.Gold = UserInfoControl::StartingGold(formerGold);
-}
-
-void SendAgainst(const std::string& god, const std::string& champion) {
-    World::Current().m_selectSoloGeneral = champion;
-    WorldScreens::Instance().startDuel(Interlude::GodDuel, god, champion);
-}
-
-void ChooseChampion(const std::string& god) {
-    if (const KingPtr king = DataManager::Instance().GetKingInfo(World::Current().CurrentKing))
-        WorldScreens::Instance().chooseGeneral(king->Generals,
-                                               [god](const std::string& champion) { SendAgainst(god, champion); });
 }
 
 } // namespace
@@ -157,23 +143,20 @@ std::string GamePublic::GetGodSoloGeneral(const std::string& fightGeneral) const
 
 void GamePublic::ShowSoloDialogue() {
     if (ListGod.empty()) return;
-    const std::string god = GetGodSoloGeneral(CurrentKing);
-    const GeneralInfo& enemy = General(god);
-    const std::string sighting = Utility::FillIn(Utility::OwnWords("", "BeastSeen"), {god});
-    WorldScreens::Instance().ask(fmt::format("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?"
-                                             "{}\n{}：{}级，武力{}，体力{}。它只肯一个对一个。"
-                                             "\n胜了，武力加1，或得宝物；败了，士气大降。",
-                                             sighting.empty() ? "" : "\n" + sighting, god, enemy.Level, enemy.Strength,
-                                             enemy.BaseHP),
-                                 [god] { ChooseChampion(god); });
+    WorldScreens::Instance().ask("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?"
+                                 "\n它只肯一个对一个。胜了，武力加1，或得宝物；败了，士气大降。",
+                                 [] { GamePublic::Instance().OnSoloOK(); });
 }
 
 void GamePublic::OnSoloOK() {
-    ChooseChampion(GetGodSoloGeneral(CurrentKing));
+    if (const KingPtr king = DataManager.GetKingInfo(CurrentKing))
+        WorldScreens::Instance().chooseGeneral(
+            king->Generals, [](const std::string& name) { GamePublic::Instance().OnSoloGeneralSelect(name); });
 }
 
 void GamePublic::OnSoloGeneralSelect(const std::string& generalName) {
-    SendAgainst(GetGodSoloGeneral(generalName), generalName);
+    m_selectSoloGeneral = generalName;
+    WorldScreens::Instance().startDuel(Interlude::GodDuel, GetGodSoloGeneral(generalName), generalName);
 }
 
 void GamePublic::CheckHistoricalEvent() {
