@@ -3,7 +3,6 @@
 #include "core/script/LuaFunctionHelper.h"
 #include "court/diplomacy/AllianceUIPanel.h"
 #include "court/diplomacy/GiftUIPanel.h"
-#include "court/items/ItemViewPanel.h"
 #include "court/people/PromotionPanel.h"
 #include "court/people/Sentencing.h"
 #include "court/rules/Affairs.h"
@@ -54,8 +53,6 @@ void UsePlotPanel::HidePlots() {
 
 void UsePlotPanel::OnButtonGift() {
     if (PlayerForce().ObjectsDic.empty())
-        return MessageBox::Show("仓库为空, 没有可以赠送的物品!\n市肆有售，「搜寻」亦可得之。",
-                                {this, [this] { SlideOut([] { ItemViewPanel::Show(); }); }}, {},
-                                {.ok = "去市肆", .cancel = "再议"});
+        return MessageBox::Show("仓库为空, 没有可以赠送的物品!\n市肆有售，「搜寻」亦可得之。");
     SlideOut([] { GiftUIPanel::Show(); });
 }
