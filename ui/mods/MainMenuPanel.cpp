@@ -89,8 +89,7 @@ void MainMenuPanel::Created() {
     });
     BindClick(m_buttonLog, [] { ErrorLogView::Show(); });
     BindClick(m_buttonMODDownload, [] { SelectTimesCS::Show(); });
-    // It asks, because the download list's return button lies right above it.
-    BindClick(m_buttonExit, [] { MessageBox::Show("要退出游戏吗？", Frame::Quit, {}); });
+    BindClick(m_buttonExit, &Frame::Quit);
     BindClose(m_buttonOpenGame, &Launch);
 }
 

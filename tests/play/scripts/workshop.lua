@@ -67,6 +67,4 @@ assert(play.sees("Dunmere"))
 play.tap("返回")
 
 play.tap("退出游戏")
-assert(not play.has_quit())
-play.tap(OK)
 assert(play.has_quit())
