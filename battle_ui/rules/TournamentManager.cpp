@@ -158,22 +158,13 @@ void TournamentManager::DecideStage(int stage, bool playerWins) {
     }
 }
 
-void TournamentManager::PlayOut() {
-    for (int stage = Round; stage < Stages; ++stage) DecideStage(stage, false);
-}
-
-std::string TournamentManager::Champion() const {
-    return GetRound(Stages).front()->Major + "军";
-}
-
 void TournamentManager::OnWarResult(int warResult) {
     if (!MyArmy || !ClosingWords.empty()) return;
     const bool hasWon = warResult == WarHandover::Win;
     DecideStage(Round++, hasWon);
-    if (!hasWon) {
-        PlayOut();
-        ClosingWords = Round == Stages ? AwardForRunnerUp() : "很遗憾, 比赛失败了!\n本届冠军：" + Champion() + "。";
-    } else if (GetRound(Round).size() == 1)
+    if (!hasWon)
+        ClosingWords = Round == Stages ? AwardForRunnerUp() : "很遗憾, 比赛失败了!";
+    else if (GetRound(Round).size() == 1)
         ClosingWords = AwardForChampion();
 }
 

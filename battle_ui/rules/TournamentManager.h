@@ -35,10 +35,6 @@ public:
 
     // Makes both armies fresh, and answers the player's opponent; none when he has no match left.
     ArmyPtr PrepareMatch();
-    // Decides the rest of it once the player is out.
-    void PlayOut();
-    // "廉颇军", of a bracket that is decided.
-    std::string Champion() const;
     // The player's, as a WarResult. Decides the other pairs of the stage, and gives the prizes.
     void OnWarResult(int warResult);
     // Gives every general back what he came with.

@@ -108,8 +108,7 @@ TEST_F(Tournament, TheStrongestComeAndTheStrongerGoOn) {
     for (int place : {3, 4, 7}) General(armies[place]->Major).Strength = 900 + 100 * place;
     Bracket().OnWarResult(WarHandover::Lose);
     EXPECT_THAT(Bracket().GetRound(1), ElementsAre(armies[1], armies[3], armies[4], armies[7]));
-    EXPECT_TRUE(Bracket().IsDecided(3)); // the player sees who has won in the end
-    EXPECT_EQ(Bracket().Champion(), armies[7]->Major + "军");
+    EXPECT_FALSE(Bracket().IsDecided(2)) << "it ends with the player's defeat";
 }
 
 TEST_F(Tournament, OnTheHardestLevelAGodTakesTheLastPlace) {
