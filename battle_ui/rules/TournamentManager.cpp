@@ -72,10 +72,6 @@ Names TournamentManager::SortByStrength(Names generals) {
     return generals;
 }
 
-bool TournamentManager::HasRivals() {
-    return RivalTeams().size() >= LeastRivals;
-}
-
 Names TournamentManager::Favourites() {
     constexpr size_t Most = 3, SureOfAPlace = Places - 2; // a god may take the last
     Names leaders;

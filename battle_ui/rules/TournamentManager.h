@@ -20,8 +20,6 @@ public:
     std::array<int, Places - 1> ListResult{};
     std::string ClosingWords; // once the player is champion, or out
 
-    // Whether enough forces can send a team.
-    static bool HasRivals();
     // Draws who is to come, and answers the strongest of them.
     Names Favourites();
     // Draws the bracket around the player's army, if that hasn't been done. False, and no general is touched, when they

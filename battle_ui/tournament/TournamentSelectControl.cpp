@@ -24,7 +24,6 @@ size_t CountGenerals() {
 } // namespace
 
 void TournamentSelectControl::Offer() {
-    if (!TournamentManager::HasRivals()) return MessageBox::Show("列国无人应召，这一届比武大赛不办了。");
     const auto enter = [] {
         if (CountGenerals() < TournamentManager::Team) return MessageBox::Show("参赛势力武将数不能小于5人...");
         Show();
@@ -32,8 +31,9 @@ void TournamentSelectControl::Offer() {
     const std::string terms = CountGenerals() < TournamentManager::Team
                                   ? fmt::format("须遣五将，我国仅有{}将，此届不能参赛。", CountGenerals())
                                   : "各遣五将，不带士卒，冠军得宝物与金币。\n连比数轮颇费工夫，不去也无妨。";
-    MessageBox::Offer("五年一度的比武大赛开始了, 是否参加比赛?\n听说" +
-                          Join(TournamentManager::Instance().Favourites(), "、") + "或将登台。\n" + terms,
+    const std::string favourites = Join(TournamentManager::Instance().Favourites(), "、");
+    MessageBox::Offer("五年一度的比武大赛开始了, 是否参加比赛?\n" +
+                          (favourites.empty() ? "" : "听说" + favourites + "或将登台。\n") + terms,
                       enter, {});
 }
 
