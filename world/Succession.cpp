@@ -22,11 +22,9 @@ const KingInfo& FoundForce(const KingInfo& old, const std::string& heir, Inherit
     return force;
 }
 
-// An alliance that the heir has taken over binds the partner too, and what he felt for the old king passes to the new
-// one; all else about the old king is forgotten.
-void TellOtherForces(const std::string& oldName, const KingInfo* founded, Inheritance inheritance) {
+// An alliance that the heir has taken over binds the partner too; all else about the old king is forgotten.
+void TellOtherForces(const std::string& oldName, const KingInfo* founded) {
     for (const auto& [name, force] : DataManager::Instance().Kings) {
-        if (founded && inheritance == Inheritance::Alliances) force->Closeness.Rename(oldName, founded->Name);
         if (founded && founded->CheckIsAlliance(name))
             std::replace(force->Alliance.begin(), force->Alliance.end(), oldName, founded->Name);
         while (force->CheckIsAlliance(oldName)) force->RemoveAlliance(oldName);
@@ -94,7 +92,7 @@ void TransferForce(std::string kingName, std::string heir, Inheritance inheritan
         founded = &FoundForce(*old, heir, inheritance);
     }
     if (!founded || heir == KingInfo::Bandits()) World::Current().HasForceFallen = true;
-    TellOtherForces(kingName, founded, inheritance);
+    TellOtherForces(kingName, founded);
     heir.empty() ? ScatterPeople(kingName) : PassPeople(kingName, heir);
     PassPlaces(kingName, heir);
 }

@@ -4,9 +4,9 @@
 // How much of the old force a new one takes over besides people, cities and armies; each includes the one before.
 // The stock of items is never inherited.
 enum class Inheritance {
-    Banner,    // its flag and its place in the lists
-    Feuds,     // its enemies, and its closeness to others
-    Alliances, // and the closeness of others to it
+    Banner, // its flag and its place in the lists
+    Feuds,  // its enemies, and its closeness to others
+    Alliances,
 };
 
 // Among the ruler's generals who are at liberty: his child, else the ablest. Empty when there is none.

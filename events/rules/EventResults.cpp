@@ -64,7 +64,7 @@ Outcome Apply(const KingUpData& succession) {
     if (!heir.IsRuler())
         if (Outcome enlisted = Enlist(heir, *old); !enlisted) return enlisted;
 
-    TransferForce(oldName, heir.Name, Inheritance::Alliances); // the state goes on, and so do its friends and foes
+    TransferForce(oldName, heir.Name, Inheritance::Banner);
     if (std::string& player = World::Current().CurrentKing; player == oldName) {
         player = heir.Name; // he plays on, with what he has bought and won
         for (const auto& [item, count] : old->ObjectsDic) King(player).ObjectsAdd(item, count);

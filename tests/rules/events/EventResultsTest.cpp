@@ -72,9 +72,11 @@ TEST(EventResults, ThePlayerGoesOnAsTheHeir) {
     King("Qin").FlagNum = 7;
     General("Qin").ThroneName = "Father";
     Game().DataManager.LinkNames();
+    King("Qin").AddAlliance(3, "Wei", "Zhao", "");
     Happen({ThingAwardData{Is("nag")}, KingUpData{Is("Qin"), Is("Bai")}, ThingAwardData{Is("nag")}});
     EXPECT_EQ(Game().CurrentKing, "Bai");
     EXPECT_EQ(King("Bai").FlagNum, 7);
+    EXPECT_THAT(King("Bai").Alliance, IsEmpty());
     EXPECT_EQ(King("Bai").GetObjectsNum("nag"), 2);
     EXPECT_EQ(General("Qin").Name, "Father");
 }
@@ -155,7 +157,7 @@ TEST(EventResults, EachKindChangesSomethingAndIsTold) {
         std::string told; // beside the event's own words
         bool isOnlyTold = false;
     } cases[] = {
-        {KingUpData{Is("Qin"), Is("Bai")}, "Bai即位，列国交情如旧"},
+        {KingUpData{Is("Qin"), Is("Bai")}, "Bai即位，列国旧交已断"},
         {CityNatureData{Is("Xian")}, "Xian人口兵马大减"},
         {CityMoraleData{Is("Xian")}, "Xian兵马补满"},
         {GeneralStatusData{{}, Is("Fan")}, "Fan来投"},

@@ -130,7 +130,6 @@ TEST(Succession, HeirTakesOverAsMuchAsIsSaid) {
         old->FlagNum = 7;
         old->ObjectsAdd("stick");
         King("Wei").AddAlliance(3, "Qin", "Zhao", "Handan");
-        const int closeness = King("Wei").GetCloseness("Qin");
         TransferForce("Qin", "Bai", inheritance);
 
         EXPECT_FALSE(old->Active);
@@ -139,7 +138,6 @@ TEST(Succession, HeirTakesOverAsMuchAsIsSaid) {
         EXPECT_EQ(Holds(King("Bai").Enemy, "Zhao"), inheritance >= Inheritance::Feuds);
         EXPECT_EQ(Game().CheckIsAlliance("Bai", "Wei"), inheritance == Inheritance::Alliances);
         EXPECT_EQ(Game().CheckIsAlliance("Wei", "Bai"), inheritance == Inheritance::Alliances);
-        EXPECT_EQ(King("Wei").GetCloseness("Bai"), inheritance == Inheritance::Alliances ? closeness : 0);
         EXPECT_THAT(CheckInvariants(), IsEmpty());
     }
 }
