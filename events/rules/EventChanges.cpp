@@ -25,7 +25,7 @@ bool IsPlayersCity(const std::string& name) {
 void Note(Changes&, const auto&) {}
 
 void Note(Changes& changes, const KingUpData& succession) {
-    if (succession.NewKingName.Value == Player()) changes.others.push_back(Player() + "即位，列国旧交已断");
+    if (succession.NewKingName.Value == Player()) changes.others.push_back(Player() + "即位，旧交与库藏皆不传");
 }
 
 void Note(Changes& changes, const GeneralDeadData& death) {

@@ -65,10 +65,7 @@ Outcome Apply(const KingUpData& succession) {
         if (Outcome enlisted = Enlist(heir, *old); !enlisted) return enlisted;
 
     TransferForce(oldName, heir.Name, Inheritance::Banner);
-    if (std::string& player = World::Current().CurrentKing; player == oldName) {
-        player = heir.Name; // he plays on, with what he has bought and won
-        for (const auto& [item, count] : old->ObjectsDic) King(player).ObjectsAdd(item, count);
-    }
+    if (std::string& player = World::Current().CurrentKing; player == oldName) player = heir.Name;
     TakeThroneName(General(oldName)); // that of a king who has given his throne up
     return {};
 }

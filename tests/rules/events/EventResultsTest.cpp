@@ -77,7 +77,7 @@ TEST(EventResults, ThePlayerGoesOnAsTheHeir) {
     EXPECT_EQ(Game().CurrentKing, "Bai");
     EXPECT_EQ(King("Bai").FlagNum, 7);
     EXPECT_THAT(King("Bai").Alliance, IsEmpty());
-    EXPECT_EQ(King("Bai").GetObjectsNum("nag"), 2);
+    EXPECT_EQ(King("Bai").GetObjectsNum("nag"), 1) << "only what came to him";
     EXPECT_EQ(General("Qin").Name, "Father");
 }
 
@@ -157,7 +157,7 @@ TEST(EventResults, EachKindChangesSomethingAndIsTold) {
         std::string told; // beside the event's own words
         bool isOnlyTold = false;
     } cases[] = {
-        {KingUpData{Is("Qin"), Is("Bai")}, "Bai即位，列国旧交已断"},
+        {KingUpData{Is("Qin"), Is("Bai")}, "Bai即位，旧交与库藏皆不传"},
         {CityNatureData{Is("Xian")}, "Xian人口兵马大减"},
         {CityMoraleData{Is("Xian")}, "Xian兵马补满"},
         {GeneralStatusData{{}, Is("Fan")}, "Fan来投"},
