@@ -159,8 +159,6 @@ Outcome Apply(const AllianceData& feud) {
     if (!force || !enemy) return NoForce((force ? feud.EnemyKing : feud.King).Value);
     force->Enemy.push_back(enemy->Name);
     force->OnWarCloseness(enemy->Name);
-    // Else the player could ask his new enemy for an alliance.
-    if (force->Name == World::Current().CurrentKing) enemy->OnWarCloseness(force->Name);
     if (const std::string city = feud.EnemyCity.Particular(); !city.empty() && City(city).King() == enemy->Name)
         force->EnemyCity.push_back(city);
     return {};
