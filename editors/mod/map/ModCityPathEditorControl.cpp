@@ -154,7 +154,6 @@ void ModCityPathEditorControl::OnCityEditOK(const std::string& oldName, const st
         m_map.FollowRename(oldName, name);
         m_map.Stage();
     }
-    m_map.FindHeldCities();
     Refresh();
 }
 
@@ -164,7 +163,6 @@ void ModCityPathEditorControl::AddCity() {
 
 void ModCityPathEditorControl::AddCityLike(const std::string& model) {
     const auto takeInHand = [this](std::string name) {
-        m_map.FindHeldCities();
         Select(PointInfo{name});
         m_held = {{name}, {}, true};
         Refresh();

@@ -72,7 +72,7 @@ Names EraMap::Stage() {
     std::erase_if(m_broughtBackCities,
                   [&](const std::string& name) { return m_stagedCities.Contains(name) || !m_cities->Contains(name); });
     if (!m_broughtBackCities.empty()) OnCityReturn(std::exchange(m_broughtBackCities, {}));
-    const Names withoutGenerals = StaffCities(m_stagedCities, *m_cities);
+    const Names withoutGenerals = CitiesWithoutGenerals(m_stagedCities, *m_cities);
     std::erase_if(m_deletedCities, [&](const std::string& name) { return m_cities->Contains(name); });
     KeepDeletedCities();
     m_stagedCities = *m_cities;
@@ -83,7 +83,7 @@ Names EraMap::Stage() {
 }
 
 void EraMap::FindHeldCities() {
-    m_held = CitiesHeldOnceStaffed(m_stagedCities, *m_cities);
+    m_held = CitiesWithGenerals(EditedTable::Named("General").Load().value_or(TableMap()));
 }
 
 void EraMap::KeepDeletedCities() const {

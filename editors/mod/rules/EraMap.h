@@ -59,10 +59,8 @@ public:
     // Cities without a road that are new since they were staged, or had one then.
     Names NewlyCutOff() const;
 
-    // Whether anybody serves there, or will once it is staged; else it belongs to nobody when a campaign begins.
+    // Whether anybody serves there; else it belongs to nobody when a campaign begins.
     bool IsHeld(const std::string& city) const { return m_held.contains(city); }
-    // Once the form has changed a city.
-    void FindHeldCities();
 
     // For the form: like that city, without its name and officers.
     TableRecord NewCityLike(const std::string& model) const;
@@ -88,6 +86,7 @@ public:
     void DeleteStrayRoads();
 
 private:
+    void FindHeldCities();
     void KeepDeletedCities() const;
     Vec2 HalfWay(const std::string& fromCity, const std::string& toCity) const;
     int NextSequence() const { return m_roads.empty() ? 1 : m_roads.back().Sequence + 1; }
@@ -98,7 +97,7 @@ private:
     TableMapPtr m_cities;
     std::vector<PathInfo> m_roads, m_stagedRoads;
     TableMap m_stagedCities;
-    std::set<std::string> m_held;
-    Names m_deletedCities;     // whose generals are still to be freed
-    Names m_broughtBackCities; // whose generals are still to return
+    std::set<std::string> m_held; // when it was staged
+    Names m_deletedCities;        // whose generals are still to be freed
+    Names m_broughtBackCities;    // whose generals are still to return
 };

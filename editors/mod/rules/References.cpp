@@ -226,13 +226,6 @@ void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
             if (!king.empty()) SeatNewRuler(king, tables);
 }
 
-std::set<std::string> CitiesWithGenerals(const TableMap& generals) {
-    std::set<std::string> cities;
-    for (const auto& [name, general] : generals)
-        if (general.ValueOr("Status") == GeneralStatus::Serving) cities.insert(general.ValueOr("CITY"));
-    return cities;
-}
-
 Names DesertedCities(const TableMap& formerly, const TableMap& now, Touched& tables) {
     const auto before = CitiesWithGenerals(formerly), after = CitiesWithGenerals(now);
     Names deserted;
@@ -243,43 +236,12 @@ Names DesertedCities(const TableMap& formerly, const TableMap& now, Touched& tab
     return deserted;
 }
 
-// Who rules another force, or has a post elsewhere, stays.
-bool CanMoveTo(const std::string& city, const std::string& officer, const TableMap& cities, Touched& tables) {
-    const std::string king = cities.ValueOr(city).ValueOr("KING");
-    return (officer == king || !FindBy(tables.Open(Kings), "NAME", officer)) &&
-           std::ranges::none_of(cities, [&](const auto& other) {
-               const TableRecord& row = other.second;
-               return other.first != city && (row.ValueOr("MAJOR") == officer || row.ValueOr("WISE") == officer);
-           });
-}
-
-// The game brings a city's officers there itself, but only where somebody serves already.
-void SendOfficers(const TableMap& formerly, const TableMap& cities, Touched& tables) {
-    TableMap& generals = tables.Open(Generals);
-    const auto held = CitiesWithGenerals(generals);
-    for (const auto& [name, city] : cities) {
-        const TableRecord former = formerly.ValueOr(name);
-        const auto isNew = [&](const char* field) { return city.ValueOr(field) != former.ValueOr(field); };
-        if (city.ValueOr("KING").empty() || held.contains(name)) continue;
-        for (const char* post : {"MAJOR", "WISE"}) {
-            TableRecord* officer = FindBy(generals, "NAME", city.ValueOr(post));
-            if (!officer || !(isNew("KING") || isNew(post))) continue;
-            if (!CanMoveTo(name, city.ValueOr(post), cities, tables)) continue;
-            officer->Set("CITY", name);
-            officer->Set("Status", GeneralStatus::Serving);
-        }
-    }
-}
-
-Names StaffCities(const TableMap& formerly, const TableMap& now, Touched& tables) {
-    const auto before = CitiesWithGenerals(tables.Open(Generals));
-    SendOfficers(formerly, now, tables);
-    const auto after = CitiesWithGenerals(tables.Open(Generals));
+Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now, Touched& tables) {
+    const auto held = CitiesWithGenerals(tables.Open(Generals));
     Names without;
     for (const auto& [name, city] : now) {
         const bool wasGiven = !formerly.ValueOr(name).ValueOr("KING").empty();
-        if (!city.ValueOr("KING").empty() && !after.contains(name) && (!wasGiven || before.contains(name)))
-            without.push_back(name);
+        if (!wasGiven && !city.ValueOr("KING").empty() && !held.contains(name)) without.push_back(name);
     }
     return without;
 }
@@ -350,30 +312,27 @@ Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Rena
         GiveFigures(ItemKind::Weapon, tables.Open(WeaponFigures), stored, edited, fates);
         GiveFigures(ItemKind::Horse, tables.Open(HorseFigures), stored, edited, fates);
     }
-    const Names without = table.name == "City"      ? StaffCities(stored, edited, tables)
-                          : table.name == "General" ? DesertedCities(stored, edited, tables)
-                                                    : Names();
     table.Store(edited);
     tables.StageOthers();
-    return without;
+    if (table.name == "City") return CitiesWithoutGenerals(stored, edited, tables);
+    return table.name == "General" ? DesertedCities(stored, edited, tables) : Names();
 }
 
-Names StaffCities(const TableMap& formerly, const TableMap& now) {
+Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now) {
     Touched tables;
-    const Names without = StaffCities(formerly, now, tables);
-    tables.StageOthers();
-    return without;
-}
-
-std::set<std::string> CitiesHeldOnceStaffed(const TableMap& formerly, const TableMap& now) {
-    Touched tables;
-    SendOfficers(formerly, now, tables);
-    return CitiesWithGenerals(tables.Open(Generals));
+    return CitiesWithoutGenerals(formerly, now, tables);
 }
 
 Names DesertedCities(const TableMap& formerly, const TableMap& now) {
     Touched tables;
     return DesertedCities(formerly, now, tables);
+}
+
+std::set<std::string> CitiesWithGenerals(const TableMap& generals) {
+    std::set<std::string> cities;
+    for (const auto& [name, general] : generals)
+        if (general.ValueOr("Status") == GeneralStatus::Serving) cities.insert(general.ValueOr("CITY"));
+    return cities;
 }
 
 void OnCityDelete(const Names& cities) {

@@ -22,14 +22,13 @@ void NoteDelete(Renames& renames, const std::string& key);
 // when a campaign begins.
 Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames = {});
 
-// Sends the officers whom the edited era's cities have got between two states to where nobody serves yet. Answers the
-// kings' cities that have nobody after it, and are new or had somebody.
-Names StaffCities(const TableMap& formerly, const TableMap& now);
+// Those that a king has got between two states of the edited era's cities.
+Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now);
 
 // Those that a king loses when the edited era's generals change so, for nobody is left there.
 Names DesertedCities(const TableMap& formerly, const TableMap& now);
-// Where somebody will serve after such a step. The others belong to nobody when a campaign begins.
-std::set<std::string> CitiesHeldOnceStaffed(const TableMap& formerly, const TableMap& now);
+// Where somebody serves. The others belong to nobody when a campaign begins.
+std::set<std::string> CitiesWithGenerals(const TableMap& generals);
 
 // For cities of the edited era that have left its table already.
 void OnCityDelete(const Names& cities);

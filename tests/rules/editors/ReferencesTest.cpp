@@ -193,23 +193,6 @@ TEST_F(References, ANewCityWithoutAGeneralIsNamed) {
     EXPECT_EQ(City("新城").King(), "");
 }
 
-TEST_F(References, ANewCityGetsTheOfficerWhomItNames) {
-    const std::pair<const char*, const char*> governors[] = {
-        {"新城", "楼缓"}, {"远城", "牛翦"}, {"空城", "肥义"}, {"荒城", "秦昭襄王"}};
-    Edit cities = Open("City").Set("云中", "MAJOR", "").Set("云中", "WISE", "");
-    for (const auto& [city, governor] : governors)
-        cities.Copy("邯郸", city).Set(city, "MAJOR", governor).Set(city, "WISE", "");
-    const std::set<std::string> held = CitiesHeldOnceStaffed(cities.table.Load().value(), cities.rows);
-    EXPECT_EQ(held.count("新城") + held.count("远城"), 2u) << "shown before it is saved";
-    EXPECT_EQ(held.count("空城") + held.count("荒城"), 0u);
-    EXPECT_THAT(StoreWithReferences(cities.table, cities.rows), ElementsAre("云中", "空城", "荒城"))
-        << "one lost its last general, one names a man with a post, one a foreign king";
-    cities.Save();
-    EXPECT_EQ(City("新城").King(), "赵武灵王");
-    EXPECT_EQ(General("楼缓").City(), "新城");
-    EXPECT_EQ(General("牛翦").City(), "远城");
-}
-
 TEST_F(References, AKingWithoutACityIsKeptAndNamed) {
     Open("City").Save();
     Edit cities = Open("City");
