@@ -79,10 +79,10 @@ std::string ModCityPathEditorControl::Hint(const std::optional<EditedMapScene::H
         return fmt::format("位置 {}, {}", int(place.x), int(place.y));
     }
     if (!hit)
-        return m_isShowPath ? "拖动空地平移，滚轮缩放；城市可拖动，路径点须先点选" : "道路已隐藏；拖动平移，滚轮缩放";
-    if (!hit->point.IsCity()) return CanMove(hit->point) ? "拖动以移动路径点" : "点击以选中路径点，再拖动它";
-    if (!m_isShowPath) return "点击以修改「" + hit->point.city + "」的信息";
-    return "拖动以移动「" + hit->point.city + (hit->isOnGrip ? "」，点击以选中" : "」，点击以修改其信息");
+        return m_isShowPath ? "拖动平移，滚轮缩放；点选圆点后可拖动它" : "道路已隐藏；拖动平移，滚轮缩放";
+    const std::string what = hit->point.IsCity() ? "「" + hit->point.city + "」" : "路径点";
+    if (m_selected == hit->point) return "拖动以移动" + what + (hit->isOnGrip ? "" : "，点击以修改其信息");
+    return hit->isOnGrip ? "点击以选中" + what + "，再拖动它" : "点击以修改" + what + "的信息";
 }
 
 void ModCityPathEditorControl::Select(std::optional<PointInfo> point) {
@@ -109,10 +109,10 @@ void ModCityPathEditorControl::Refresh() {
 void ModCityPathEditorControl::OnPress(bool isDown) {
     if (m_held && m_held->isNew) return;
     if (std::exchange(m_held, {})) Refresh();
-    if (!isDown || !m_isShowPath) return;
+    if (!isDown) return;
     const Vec2 place = m_scene->PlaceUnder(Input::PressedAt());
     const auto hit = m_scene->HitAt(place);
-    if (hit && CanMove(hit->point)) m_held = {hit->point, m_map.PlaceOf(hit->point) - place};
+    if (hit && m_selected == hit->point) m_held = {hit->point, m_map.PlaceOf(hit->point) - place};
 }
 
 void ModCityPathEditorControl::OnDrag(Vec3 way) {

@@ -55,8 +55,6 @@ private:
     void Refresh();
     std::string Hint(const std::optional<EditedMapScene::Hit>& hit) const;
 
-    // Points of roads lie everywhere under a hand that only wants to drag the map.
-    bool CanMove(const PointInfo& point) const { return point.IsCity() || m_selected == point; }
     void OnPress(bool isDown);
     void OnDrag(Vec3 way);
     void OnTap();

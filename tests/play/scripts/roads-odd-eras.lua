@@ -46,6 +46,7 @@ counts(4, 1)
 -- What lies beside the picture can be fetched back, and nothing leaves the picture.
 roads.bring(2500, 800)
 play.shot("roads-beside")
+roads.tap(2500, 800)
 roads.drag(2500, 800, 2300, 800)
 roads.drag(2300, 800, 2000, 800)
 roads.drag(2000, 800, 2200, 800)

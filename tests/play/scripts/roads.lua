@@ -31,7 +31,10 @@ near(roads.onScreen(0, 0).y, 0)
 play.wheel(9)
 assert(not play.sees("尚未保存"))
 
--- A city is dragged by its picture, a point by its grip once it is selected: else the map moves.
+-- A city and a point are dragged once they are selected: else the map moves.
+roads.drag(797, 830, 790, 880)
+assert(not play.sees("尚未保存"))
+roads.tap(797, 844)
 roads.drag(797, 830, 790, 880)
 selected("宜阳", "2 条道路")
 assert(play.sees("尚未保存"))
@@ -136,6 +139,7 @@ play.shot("roads-menu")
 play.tap("显示道路")
 
 -- What is not saved is not lost without a word.
+roads.tap(520, 930)
 roads.drag(520, 930, 560, 960)
 for _ = 1, 2 do
   play.close_window()
