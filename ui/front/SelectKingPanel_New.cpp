@@ -20,7 +20,6 @@ namespace {
 void Enthrone(const std::string& king) {
     World::Current().CurrentKing = king;
     World::Current().IsFirstEnter = true;
-    Options::Current().SetAutoFight(false); // a new king gives his own orders
     SelectKingPanel_New::DestroyView();
     GameStatesManager::Instance().ChangeState("InternalAffairsState");
 }
