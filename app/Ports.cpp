@@ -47,9 +47,7 @@ void ShowMessage(Words text) {
 void ConnectBattle() {
     ConnectStrategists();
     ConnectBattleDisplay();
-    BattlePorts::Instance().say = [](Words general, Words line, Callback then, bool isAutoHide) {
-        isAutoHide ? DialoguePanel::Show(general, line, then, true) : DialoguePanel::ShowWhole(general, line, then);
-    };
+    BattlePorts::Instance().say = &DialoguePanel::Show;
     WorldScreens::Instance().startDuel = [](Interlude::Kind kind, Words opponent, Words own) {
         WarControl::Instance().BeginDuel(kind, opponent, own);
     };
