@@ -300,7 +300,6 @@ void Settle(const WarHandover& war) {
         SettleSiege(war, *war.ArmyOf(war.Attacker()), *city);
     else
         SettleEncounter(*war.ArmyOf(winner), *war.ArmyOf(loser));
-    LuaFunctionHelper::CallHook("Armies.Flee");
     if (IsPlayers(war)) TellOfStrays();
     WorldInspector::Instance().Inspect("after a war");
 }

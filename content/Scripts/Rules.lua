@@ -17,7 +17,6 @@ Rules.Recovery = { -- each second, in a place
 Rules.March = {
   MenForGeneral = 5, -- nobody attacks with fewer
   TurnBackCaution = 70, -- an army turns back when it would lose to defenders of this percentage of their power
-  Despair = 5, -- chance each second that a beaten king whom no way leads home gives up
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
 }
 

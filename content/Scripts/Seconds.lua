@@ -94,8 +94,8 @@ local function isInVain(survey, column, goal)
   return not wouldFall(survey, goal, column.king, Rules.March.TurnBackCaution)
 end
 
--- Where it should go instead of attacking, or nil; and whether it has no other hope. An army that set out last year is
--- not counted in this year's attacks on the player, and so may not arrive.
+-- Where it should go instead of attacking, or nil. An army that set out last year is not counted in this year's attacks on
+-- the player, and so may not arrive.
 local function findWayBack(survey, column, goal)
   local home = survey:Place(column.army.CityFrom)
   local hasHome = home and home.king == column.king
@@ -103,38 +103,7 @@ local function findWayBack(survey, column, goal)
     local isLate = goal.king == game.CurrentKing and not Realm.IsMaster(kings[column.king]) and Realm.AttacksOn(goal.record) == 0
     if isLate or survey:AreAllies(column.king, goal.king) then return home end
   end
-  if not isInVain(survey, column, goal) then return end
-  return hasHome and home or findRefuge(survey, column), true
-end
-
--- The generals of a landless king go their own ways: those of this army, and of all others without men. With himself
--- everybody does.
-local function scatter(survey, column)
-  local kingName = column.king
-  local lost = Realm.Filter(survey.columns, function(other)
-    return other.king == kingName and (other == column or lacksMen(other.army))
-  end)
-  local isRulers = #Realm.Filter(lost, function(other) return other.army.Generals:Contains(kingName) end) > 0
-  if isRulers then lost = Realm.Filter(survey.columns, function(other) return other.king == kingName end) end
-  News.TellNext(Realm.Line("Scattered", Realm.StateOf(kingName)))
-  for _, other in ipairs(lost) do
-    for _, general in ipairs(Realm.Generals(other.army.Generals)) do general:JoinToTheKing("") end
-  end
-  WorldMapControl.CheckIsKingOver(kingName)
-end
-
--- Beaten men whom no way leads home go their own ways; with their king they first wait. Answers true when he has gone, too.
-local function giveUp(column, goal)
-  local army, kingName = column.army, column.king
-  local isRulers = army.Generals:Contains(kingName)
-  if isRulers and not Realm.Chance(Rules.March.Despair) then
-    army.ArmyCtrl:Standby()
-    return false
-  end
-  if goal.king == game.CurrentKing then News.TellNext(Realm.Line("Strayed", army.Major)) end
-  for _, general in ipairs(Realm.Generals(army.Generals)) do general:JoinToTheKing("") end
-  if isRulers then WorldMapControl.CheckIsKingOver(kingName) end
-  return isRulers
+  if isInVain(survey, column, goal) then return hasHome and home or findRefuge(survey, column) end
 end
 
 -- Against the player a place is only to have a chance.
@@ -166,61 +135,27 @@ local function relieve(survey, column, goal)
   end
 end
 
-local function isAttack(column, goal) return goal ~= nil and goal.king ~= "" and goal.king ~= column.king end
-
--- Of a computer king's army: whether it now does something else, and whether a realm has ended by it, and with it, perhaps,
--- what the survey tells of others.
-local function thinkAgain(survey, column, goal)
-  local state, isHostile = column.army.State, isAttack(column, goal)
-  local elsewhere, isVain = state == Realm.Standing and findRefuge(survey, column), false
-  if not elsewhere and isHostile then elsewhere, isVain = findWayBack(survey, column, goal) end
-  if not elsewhere and survey:AreAllies(column.king, goal.king) then elsewhere = findRefuge(survey, column) end
-  if elsewhere then
-    if isHostile and state ~= Realm.Retreating and goal.king == game.CurrentKing then
-      News.CallAttackOff(column.king, goal.name, findDeterrent(survey, goal, column.king))
-    end
-    survey:Redirect(column, elsewhere)
-  elseif isVain and Realm.IsComputer(column.king) and kings[column.king].Citys.Count == 0 then
-    scatter(survey, column)
-    return true, true
-  elseif isVain and lacksMen(column.army) then
-    return true, giveUp(column, goal)
-  elseif state == Realm.Standing and goal.king ~= column.king then
-    survey:Redirect(column, goal) -- it waited for room in a place that has since been lost
-  else
-    return false
-  end
-  return true
-end
-
--- Answers true when a realm has ended by it.
 local function watch(survey, column)
   local state, goal = column.army.State, survey:Place(column.to)
-  local isHostile = isAttack(column, goal)
-  local isFleeing = state == Realm.Retreating and isHostile -- home is lost, and so they run to a stranger's gate
-  if not goal or state ~= Realm.Standing and state ~= Realm.Marching and not isFleeing then return end
+  if not goal or state ~= Realm.Standing and state ~= Realm.Marching then return end
+  local isAttack = goal.king ~= "" and goal.king ~= column.king
   if column.king ~= game.CurrentKing then
-    local isSettled, hasEnded = thinkAgain(survey, column, goal)
-    if isSettled then return hasEnded end
+    local elsewhere = state == Realm.Standing and findRefuge(survey, column)
+      or isAttack and findWayBack(survey, column, goal)
+      or survey:AreAllies(column.king, goal.king) and findRefuge(survey, column) -- whose home is lost
+    if elsewhere then
+      if isAttack and goal.king == game.CurrentKing then
+        News.CallAttackOff(column.king, goal.name, findDeterrent(survey, goal, column.king))
+      end
+      return survey:Redirect(column, elsewhere)
+    end
+    -- It waited for room in a place that has since been lost.
+    if state == Realm.Standing and goal.king ~= column.king then return survey:Redirect(column, goal) end
   end
-  if isHostile and goal.king == game.CurrentKing and state == Realm.Marching then News.WarnOfColumn(column) end
-  if not isHostile or not Realm.IsComputer(goal.king) then return end
+  if isAttack and goal.king == game.CurrentKing and state == Realm.Marching then News.WarnOfColumn(column) end
+  if not isAttack or not Realm.IsComputer(goal.king) then return end
   if column.king == game.CurrentKing and state == Realm.Marching then Leagues.PlayerMarches(goal.king) end
   relieve(survey, column, goal)
-end
-
-Armies = {}
-
--- After a war: the beaten would be at a stranger's gate before the second is over.
-function Armies.Flee()
-  local survey = Survey.New()
-  for _, column in ipairs(survey.columns) do
-    local goal, isPlayers = survey:Place(column.to), column.king == game.CurrentKing
-    if column.army.State == Realm.Retreating and not isPlayers and isAttack(column, goal) and lacksMen(column.army) then
-      local _, hasEnded = thinkAgain(survey, column, goal)
-      if hasEnded then return end
-    end
-  end
 end
 
 -- Drawn by place: large realms act often, and so do crowded ones and whoever has a defeat by the player to avenge, however
@@ -253,9 +188,7 @@ function OnMonthPassed.OnMonthPassed()
   News.WatchPlaces(survey)
   News.WatchArmies(survey.columns)
   News.WatchSieges(survey.columns)
-  for i = 1, #survey.columns do
-    if watch(survey, survey.columns[i]) then return end
-  end
+  for i = 1, #survey.columns do watch(survey, survey.columns[i]) end
 
   local kingName = drawCouncil(survey) -- one a second, since it costs the most
   if kingName then Council.Hold(kingName, survey) end

@@ -255,14 +255,9 @@ function Survey:Send(fighters, from, to)
   return leader
 end
 
--- Gives a column another goal. Who runs from a battle goes on running.
+-- Gives a column another goal.
 function Survey:Redirect(column, to)
-  local control = column.army.ArmyCtrl
-  if column.army.State == Realm.Retreating then
-    control:EscapeBackCity(to.name)
-  elseif not control:MoveToCity(to.name) then
-    return
-  end
+  if not column.army.ArmyCtrl:MoveToCity(to.name) then return end
   self.bound[column.to] = Realm.Filter(self.bound[column.to], function(other) return other ~= column end)
   column.to = to.name
   self.bound[to.name] = self.bound[to.name] or {}

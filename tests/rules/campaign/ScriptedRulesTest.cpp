@@ -311,47 +311,20 @@ TEST_F(ScriptedRules, WhoStandsBeforeAPlaceThatHasBeenLostComesForIt) {
     EXPECT_EQ(StepArmy(*court, 1).city, Game().DataManager.Citys.ValueOr(seat));
 }
 
-TEST_F(ScriptedRules, WhoHasNeitherLandNorMenAttacksNobodyAnyMore) {
+TEST_F(ScriptedRules, WhoHasNeitherLandNorMenMarchesOn) {
     const std::string lu = "鲁平公", seat = General(lu).City();
-    for (const bool hasMen : {true, false}) {
-        BeginRealEra(1);
-        Game().CurrentKing = Zhao;
-        for (const std::string& name : City(seat).Generals) {
-            General(name).Strength = 2000;
-            General(name).SetSoldierCur(hasMen ? 50 : 1), General(name).SetKnightCur(0);
-        }
-        const Names court = City(seat).Generals;
-        FleeFrom(City(seat));
-        City(seat).SetKing(Qin);
-        OfficerOf(Qin).SetCity(seat);
-        for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+    for (const std::string& name : City(seat).Generals) General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
+    FleeFrom(City(seat));
+    City(seat).SetKing(Qin);
+    OfficerOf(Qin).SetCity(seat);
+    for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+    const ArmyPtr court = Game().DataManager.FindArmyOf(lu);
+    const std::string refuge = court->CityTo;
+    for (const int state : {ArmyInfo::Retreating, ArmyInfo::Marching}) {
+        court->State = state;
         Second();
-        EXPECT_EQ(Game().DataManager.Kings.Contains(lu), hasMen);
-        for (const std::string& name : court) EXPECT_EQ(General(name).IsServing(), hasMen) << name;
-    }
-}
-
-TEST_F(ScriptedRules, TheBeatenKnockAtNoStrangersGate) {
-    const std::string goal = "离石", lost = "晋阳", home = "肤施";
-    for (const bool hasWayHome : {true, false}) {
-        BeginRealEra(1);
-        Game().CurrentKing = Zhao;
-        ASSERT_EQ(City(home).King(), Qin);
-        if (!hasWayHome) {
-            for (const std::string& name : Names(City(home).Generals)) General(name).SetCity("咸阳");
-            City(home).SetKing(Han);
-            OfficerOf(Han).SetCity(home);
-            for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
-        }
-        const ArmyPtr army = Send("白起", goal);
-        army->CityFrom = lost;
-        army->Position = army->NextPosition = City(goal).Pos;
-        General("白起").SetSoldierCur(0), General("白起").SetKnightCur(0);
-        WarHandover war = Between(army, City(goal));
-        war.SetWinner(Side::Right);
-        Settle(war);
-        EXPECT_EQ(General("白起").IsServing(), hasWayHome);
-        if (hasWayHome) EXPECT_EQ(std::pair(army->State, army->CityTo), std::pair(int(ArmyInfo::Retreating), home));
+        EXPECT_TRUE(court->IsInPlay() && General(lu).IsRuler()) << state;
+        EXPECT_EQ(std::pair(court->State, court->CityTo), std::pair(state, refuge));
     }
 }
 
