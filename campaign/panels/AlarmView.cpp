@@ -2,7 +2,6 @@
 
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/CommandPanels.h"
-#include "campaign/panels/HistoryTimePanel_New.h"
 #include "campaign/panels/Notices.h"
 #include "campaign/rules/Levy.h"
 #include "engine/view/Box.h"
@@ -16,7 +15,6 @@ void AlarmView::Show(std::string enemy, std::string city, std::string words) {
     const Ref<AlarmView> view = WorldMapControl::Instance().Scene() && IsComing(attack) ? View::Show() : nullptr;
     if (!view) return;
     view->m_attacks.push_back(attack);
-    if (const auto clock = HistoryTimePanel_New::Instance()) clock->SlowDown();
 }
 
 bool AlarmView::IsComing(const Attack& attack) {
@@ -40,8 +38,6 @@ void AlarmView::LateStep() {
     std::erase_if(m_attacks, std::not_fn(IsComing));
     if (m_attacks.empty()) return FadeView();
     m_root->SetActive(!WorldMapControl::Instance().IsPause());
-    const auto clock = HistoryTimePanel_New::Instance();
-    m_slowed->SetActive(clock && clock->IsSlowed());
     if (m_told != m_attacks.back().words) Tell();
 }
 

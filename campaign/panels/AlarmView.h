@@ -4,7 +4,7 @@
 class Text;
 
 // Above the running map until the enemy is there or has turned back: who comes for a place of the player's, and a
-// button that sends help. Meanwhile the map runs no faster than usual, unless he asks for it.
+// button that sends help.
 class AlarmView : public View<AlarmView> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/Alarm";
@@ -12,7 +12,7 @@ public:
     // enemy: the king whose army is on its way to the city.
     static void Show(std::string enemy, std::string city, std::string words);
 
-    Ref<Object> m_root, m_buttonShow, m_buttonHelp, m_slowed;
+    Ref<Object> m_root, m_buttonShow, m_buttonHelp;
     Ref<Text> m_words;
 
 private:
@@ -28,4 +28,4 @@ private:
     std::vector<Attack> m_attacks; // the latest last; that one is shown
     std::string m_told;
 };
-ELEMENTS(AlarmView, m_root, m_buttonShow, m_buttonHelp, m_slowed, m_words)
+ELEMENTS(AlarmView, m_root, m_buttonShow, m_buttonHelp, m_words)

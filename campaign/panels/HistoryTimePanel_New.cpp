@@ -1,7 +1,6 @@
 #include "campaign/panels/HistoryTimePanel_New.h"
 
 #include "campaign/WorldMapControl.h"
-#include "campaign/panels/AlarmView.h"
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
 #include "config/Labels.h"
@@ -82,8 +81,7 @@ void HistoryTimePanel_New::Created() {
         if (PauseMap()) MapPanel_New::Show();
     });
     BindClick(m_buttonSpeed, [this] {
-        GamePublic::Instance().SetWorldMapSpeedUp(!IsFast());
-        m_isSlowed = false;
+        GamePublic::Instance().SetWorldMapSpeedUp(!GamePublic::Instance().IsWorldMapSpeedUp);
         ApplySpeed();
     });
     BindClick(m_buttonPause, [this] {
@@ -105,7 +103,6 @@ void HistoryTimePanel_New::LateStep() {
     if (m_shownKing != world.CurrentKing) Utility::SetLanguageText(m_kingName, m_shownKing = world.CurrentKing);
     const int month = std::min(world.CurrentMonth, CampaignClock::Months);
     if (std::exchange(m_shownMonth, month) != month) ShowMonth(month);
-    if (m_isSlowed && !AlarmView::Instance()) m_isSlowed = false, ApplySpeed();
     const bool isIn = !WorldMapControl::Instance().IsPause();
     if (std::exchange(m_isIn, isIn) != isIn) Slide(isIn);
 }
@@ -134,17 +131,8 @@ void HistoryTimePanel_New::Slide(bool isIn) {
     slide(m_buttonsRoot, {0, 0}, {0, 200});
 }
 
-bool HistoryTimePanel_New::IsFast() const {
-    return GamePublic::Instance().IsWorldMapSpeedUp && !m_isSlowed;
-}
-
-void HistoryTimePanel_New::SlowDown() {
-    m_isSlowed = GamePublic::Instance().IsWorldMapSpeedUp;
-    ApplySpeed();
-}
-
 void HistoryTimePanel_New::ApplySpeed() {
-    const bool isFast = IsFast();
+    const bool isFast = GamePublic::Instance().IsWorldMapSpeedUp;
     Time::SetScale(m_isButtonPause ? 0 : isFast ? 2 : 1);
     Utility::SetText(m_buttonSpeed, isFast ? "减速" : "加速");
     Utility::SetText(m_buttonPause, m_isButtonPause ? "恢复" : "暂停");

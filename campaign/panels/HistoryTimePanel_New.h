@@ -7,10 +7,6 @@ class HistoryTimePanel_New : public View<HistoryTimePanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/HistoryTimePanel";
 
-    // For as long as an alarm is shown, or until the player speeds the map up again.
-    void SlowDown();
-    bool IsSlowed() const { return m_isSlowed; }
-
     Ref<Object> m_timeRoot, m_buttonSetting, m_buttonsRoot, m_buttonFindGeneral, m_buttonFindCity, m_buttonMap,
         m_buttonSpeed, m_buttonPause;
     Ref<Text> m_kingName, m_time, m_textSeason;
@@ -24,7 +20,6 @@ private:
     void LateStep() override;
     void Slide(bool isIn);
     void ApplySpeed();
-    bool IsFast() const;
     void ShowMonth(int month);
 
     void OnButtonSetting();
@@ -32,7 +27,7 @@ private:
     void ShowLocation(const std::string& general);
     void HideLocation();
 
-    bool m_isIn = true, m_isButtonPause = false, m_isSlowed = false;
+    bool m_isIn = true, m_isButtonPause = false;
     int m_shownMonth = 0;
     std::string m_shownKing, m_currentLocationGeneral;
 };

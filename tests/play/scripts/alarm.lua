@@ -1,5 +1,5 @@
--- A king sets out against the player: the map slows down until the war is there, one tap sends help, and he hears how it
--- went. At the new year he hears where his money went, to the coin.
+-- A king sets out against the player: the map runs on as fast as before, one tap sends help, and he hears how it went. At
+-- the new year he hears where his money went, to the coin.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local game = GamePublic.Instance
 road.throne(1, "秦昭襄王")
@@ -20,7 +20,7 @@ assert(game.CurrentMonth > rules.QuietMonths and map.isRunning())
 play.wait(1)
 play.shot("alarm")
 map.calm()
-assert(play.can_tap("加速") and game.IsWorldMapSpeedUp)
+assert(play.can_tap("减速"))
 play.drag(900, 700, 300, 400)
 play.tap("Alarm/m_buttonShow")
 play.wait(1)
