@@ -42,11 +42,10 @@ Vec2 OnCanvas(Vec3 mapPoint) {
 
 // On the right of the point, where hands expect the orders; on the left where the window ends.
 void PlaceBeside(Object& menu, Vec2 point) {
-    constexpr float Beside = 200, Margin = 12;
-    const Vec2 edge = Window::CanvasSize() * 0.5f,
-               farthest = edge - menu.GetOrAdd<Box>().Size() * 0.5f - Vec2{Margin, Margin};
-    const float x = point.x + 2 * Beside > edge.x ? point.x - Beside : point.x + Beside;
-    menu.SetPosition({std::clamp(x, -farthest.x, farthest.x), std::clamp(point.y, -farthest.y, farthest.y)});
+    constexpr float Beside = 200, HighestY = 300, Margin = 12;
+    const float edge = Window::CanvasSize().x / 2, farthest = edge - menu.GetOrAdd<Box>().Width() / 2 - Margin;
+    const float x = point.x + 2 * Beside > edge ? point.x - Beside : point.x + Beside;
+    menu.SetPosition({std::clamp(x, -farthest, farthest), std::clamp(point.y, -HighestY, HighestY)});
 }
 
 // What the player is to tap on the map now. Where it would hide what he may attack, or lie beneath his pointer, it goes
