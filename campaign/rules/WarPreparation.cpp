@@ -58,7 +58,6 @@ std::string Announcement(const WarHandover& war) {
     const CityPtr city = war.CityAttacked();
     if (!city) return Utility::SpokenText(player, MetOnTheRoad, Names{own, enemy});
     if (war.CityOf(Side::Right)) return Utility::SpokenText(player, CityInDanger, Names{city->Name, enemy});
-    if (own == player) return "大军已到" + city->Name + "城下！";
     return Utility::SpokenText(player, AtTheWalls, Names{own, city->Name});
 }
 
