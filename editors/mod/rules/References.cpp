@@ -226,26 +226,6 @@ void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
             if (!king.empty()) SeatNewRuler(king, tables);
 }
 
-Names DesertedCities(const TableMap& formerly, const TableMap& now, Touched& tables) {
-    const auto before = CitiesWithGenerals(formerly), after = CitiesWithGenerals(now);
-    Names deserted;
-    for (const auto& [key, city] : tables.Open(Cities)) {
-        const std::string name = city.ValueOr("NAME");
-        if (!city.ValueOr("KING").empty() && before.contains(name) && !after.contains(name)) deserted.push_back(name);
-    }
-    return deserted;
-}
-
-Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now, Touched& tables) {
-    const auto held = CitiesWithGenerals(tables.Open(Generals));
-    Names without;
-    for (const auto& [name, city] : now) {
-        const bool wasGiven = !formerly.ValueOr(name).ValueOr("KING").empty();
-        if (!wasGiven && !city.ValueOr("KING").empty() && !held.contains(name)) without.push_back(name);
-    }
-    return without;
-}
-
 Fates FatesOf(const TableMap& stored, const TableMap& edited, const Renames& renames) {
     Fates fates;
     for (const auto& [from, to] : renames)
@@ -314,18 +294,28 @@ Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Rena
     }
     table.Store(edited);
     tables.StageOthers();
-    if (table.name == "City") return CitiesWithoutGenerals(stored, edited, tables);
-    return table.name == "General" ? DesertedCities(stored, edited, tables) : Names();
+    if (table.name == "City") return CitiesWithoutGenerals(stored, edited);
+    return table.name == "General" ? DesertedCities(stored, edited) : Names();
 }
 
 Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now) {
-    Touched tables;
-    return CitiesWithoutGenerals(formerly, now, tables);
+    const auto held = CitiesWithGenerals(EditedTable::Named("General").Load().value_or(TableMap()));
+    Names without;
+    for (const auto& [name, city] : now) {
+        const bool wasGiven = !formerly.ValueOr(name).ValueOr("KING").empty();
+        if (!wasGiven && !city.ValueOr("KING").empty() && !held.contains(name)) without.push_back(name);
+    }
+    return without;
 }
 
 Names DesertedCities(const TableMap& formerly, const TableMap& now) {
-    Touched tables;
-    return DesertedCities(formerly, now, tables);
+    const auto before = CitiesWithGenerals(formerly), after = CitiesWithGenerals(now);
+    Names deserted;
+    for (const auto& [key, city] : EditedTable::Named("City").Load().value_or(TableMap())) {
+        const std::string name = city.ValueOr("NAME");
+        if (!city.ValueOr("KING").empty() && before.contains(name) && !after.contains(name)) deserted.push_back(name);
+    }
+    return deserted;
 }
 
 std::set<std::string> CitiesWithGenerals(const TableMap& generals) {
