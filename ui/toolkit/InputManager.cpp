@@ -196,7 +196,11 @@ void InputManager::OnEscapeEvent() {
     if (top && !Closing::Covers(top->view) && !Untrusted::IsKeptFrom(top->view.Get())) top->handler();
 }
 
+// What a button needs may be missing while it is disabled, so a script does not get further with it than the player.
 void InputManager::OnClick(Ref<Object> go) {
+    const Control* control = go ? go->Get<Control>() : nullptr;
+    if (Untrusted::IsRunning() && control && !control->Interactable)
+        throw std::runtime_error("\"" + go->Name + "\" is disabled");
     HandlersOf(go).click(go);
 }
 

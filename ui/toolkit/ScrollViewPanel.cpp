@@ -40,6 +40,8 @@ std::string FirstWord(const std::string& text) {
 
 Ref<ScrollViewPanel> ScrollViewPanel::Open(std::string title, std::vector<std::string> names,
                                            Handler<std::string> onSelect, Callback onCancel, Note note) {
+    // Each list is a fresh one: the heads of a former list would sort by columns that this one lacks.
+    if (const Ref<ScrollViewPanel> former = Instance(); former && !former->IsLeaving()) DestroyView();
     const Ref<ScrollViewPanel> panel = View::Show();
     if (!panel) return {};
     panel->m_note = std::move(note);

@@ -322,6 +322,18 @@ TEST_F(Dialogs, AListOpenedWhileAnotherLeavesIsAFreshOne) {
     EXPECT_EQ(Heard(), "third:李牧") << "a compulsory choice swallows the back key";
 }
 
+// A script may press what nobody sees.
+TEST_F(Dialogs, AListLacksTheColumnsOfTheOneThatItReplaces) {
+    const auto length = [](const std::string& name) { return int(name.size()); };
+    const ScrollViewPanel::Column column{"长", length};
+    ScrollViewPanel::ShowTable("三", names, {}, {}, {column, column, column});
+    ScrollViewPanel::ShowTable("一", names, {}, {}, {column});
+    std::vector<bool> heard;
+    for (const Ref<Object>& head : ScrollViewPanel::Instance()->m_heads)
+        heard.push_back(InputManager::Instance().HearsClicksOn(head));
+    EXPECT_EQ(heard, (std::vector{true, false, false}));
+}
+
 TEST_F(Picker, PicksAFileThatMatches) {
     BrowserControl::Show("图片", BrowserControl::Type::File, "*.png|*.jpg", NoteWith("file"));
     PlaySeconds(0.5f);

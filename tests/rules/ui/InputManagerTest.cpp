@@ -1,10 +1,12 @@
 #include "ui/toolkit/InputManager.h"
 
 #include "core/Children.h"
+#include "engine/Untrusted.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/HitArea.h"
 #include "engine/input/Input.h"
 #include "engine/view/Box.h"
+#include "engine/view/Button.h"
 #include "engine/view/Text.h"
 #include "engine/view/Views.h"
 #include "tests/rules/ui/Player.h"
@@ -240,6 +242,18 @@ TEST_F(InputHub, AListenerThatReplacesItselfCostsTheNextOneNothing) {
     hub.AddOnMouseHitObjectEvent(NoteClick("next"));
     TapAt(OnCity);
     EXPECT_EQ(Heard(), "city next");
+}
+
+TEST_F(InputHub, AScriptPressesNoDisabledButton) {
+    Object& button = Object::Create("button", Views::Root());
+    bool& isEnabled = button.AddComponent<Button>().Interactable;
+    hub.AddOnClickEvent(button, NoteClick("pressed"));
+    const Untrusted script;
+    hub.OnClick(button);
+    EXPECT_EQ(Heard(), "pressed");
+    isEnabled = false;
+    EXPECT_ANY_THROW(hub.OnClick(button));
+    EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(InputHub, APointOnTheMapIsDraggedInSceneUnitsAndHidesTheCityBeneath) {
