@@ -17,7 +17,6 @@
 #include "engine/Untrusted.h"
 #include "engine/Workers.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
 #include "ui/front/LogoScenePanel.h"
@@ -73,6 +72,7 @@ Job OpenMod(bool filmFollows) {
     StartTroubles::Instance().Add(std::exchange(notice, {}));
     co_await Mods::OpenAtStart(&ShowUnpacking, notice);
     StartTroubles::Instance().Add(notice);
+    StartGuard::NameMod(); // before its scripts can prevent that
     SplashScreenPanel::ShowProgress(PackOpenShare);
     // Only now: the MOD may have pictures of its own. A film would drop them.
     if (!filmFollows) GameStatesManager::Instance().Prepare("StartMenuState");
@@ -162,7 +162,7 @@ void Main::LateStep() {
     const std::string screen = GameStatesManager::Instance().CurrentName();
     if (std::exchange(m_screen, screen) != screen) Views::Rest(Views::SurpriseSeconds);
     if (const int changes = Folders::ModChanges(); std::exchange(m_modChanges, changes) != changes)
-        Window::SetTitle(StartGuard::Title());
+        StartGuard::NameMod();
 }
 
 Job Main::StartUp() {
@@ -176,12 +176,10 @@ Job Main::StartUp() {
     Guarded("the version file", RefreshVersionFile);
     const bool filmFollows = m_logo && game.IsShowFilm;
     if (!m_workshop) co_await Attempt(OpenMod(filmFollows));
-    RunningJob excuse = StartJob(this, StartGuard::ExcuseLeaving());
     co_await Attempt(ShowFilm(m_logo));
     if (filmFollows) GameStatesManager::Instance().Prepare("StartMenuState");
     if (!m_workshop) co_await Attempt(ShowPoem(m_logo));
     co_await LetKeyPass();
-    excuse.Stop();
     Updates::CheckUpdateInStart();
     Updates::CheckNoticeInStart();
 

@@ -72,7 +72,7 @@ Program::Program(Options options) {
     StartTroubles::Instance().Listen();
     Preferences::Open(Folders::Data() + "Preferences.xml");
     StartTroubles::Instance().Add(BuiltInMod::OpenResources());
-    options.window.title = StartGuard::Title();
+    options.window.title = StartGuard::GameTitle;
     Window::Open(options.window);
     Input::OpenGamepads();
     if (const PicturePtr seal = Picture::Find("ui/seal-chu")) Window::SetIcon(seal->ToBitmap());
@@ -81,6 +81,7 @@ Program::Program(Options options) {
 }
 
 Program::~Program() {
+    Guarded("the end of the start", StartGuard::End);
     Frame::Reset();
     ResetSingletons();
     Input::Reset();
@@ -125,6 +126,7 @@ bool Program::Draw(float blend) {
     return Window::ShowIfChanged([blend](Canvas& canvas) {
         DrawScene(canvas, blend);
         Views::Draw(canvas, blend);
+        StartGuard::DrawHint(canvas);
     });
 }
 

@@ -6,6 +6,8 @@
 #include "engine/Frame.h"
 #include "engine/Preferences.h"
 #include "engine/Untrusted.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
 #include "ui/front/StartMenu_New.h"
@@ -109,7 +111,11 @@ bool IsSeen(const char* view) {
 }
 
 // No object, which a script could find and destroy.
-struct Watchman : Singleton<Watchman>, Mortal {};
+struct Watchman : Singleton<Watchman>, Mortal {
+    std::optional<bool> canWork; // whether the player can work the present screen; none before the first one
+    std::string hint;            // how to leave out the MOD in use; empty for none
+    double hintedSince = 0;      // in real seconds
+};
 
 // On the start menu he must also find the way to another MOD.
 Object* ViewToWork() {
@@ -117,8 +123,7 @@ Object* ViewToWork() {
     return view && view->Get<StartMenu_New>() && !LiveView(&LeadsOut) ? nullptr : view;
 }
 
-// A timer may spoil the screen a moment later, so the note comes back until the player has acted. No MOD is open in the
-// workshop, where its curtain may still hang.
+// No MOD is open in the workshop, where its curtain may still hang.
 Job WatchScreens(std::string mod) {
     using WallClock = std::chrono::steady_clock;
     std::string first;                 // the view that he has acted on
@@ -129,7 +134,7 @@ Job WatchScreens(std::string mod) {
         const std::string live = view ? view->Name : "";
         const auto start = WallClock::now();
         if (view) deadSeconds = 0;
-        if (view || deadSeconds > ChangeSeconds) Note(view ? "" : mod);
+        if (view || deadSeconds > ChangeSeconds) Watchman::Instance().canWork = view;
         co_await NextFrame();
         const float seconds = std::chrono::duration<float>(WallClock::now() - start).count();
         lostSeconds = std::clamp(lostSeconds + seconds - 2 * Frame::StepSeconds, 0.0f, 2 * HeldSeconds);
@@ -149,7 +154,8 @@ Job StartGuard::Begin(std::string& notice) {
     bool doesWithout = false;
     if (isSuspect && (hasFailed || Input::Of(LeftShift).held || Input::Of(RightShift).held)) {
         const std::string reason =
-            hasFailed ? "上次以模组「" + mod + "」启动时，没有进入可以操作的画面，或无法换用其他模组。\n" : "";
+            hasFailed ? "上次以模组「" + mod + "」启动时，没有进入可以操作的画面，无法换用其他模组，或意外退出。\n"
+                      : "";
         co_await Ask(reason + "这次要" + WayOut(mod) + "吗？", doesWithout);
     }
     if (doesWithout)
@@ -158,16 +164,30 @@ Job StartGuard::Begin(std::string& notice) {
         Note(isSuspect ? mod : "");
 }
 
-// Only then, and not from the beginning: a film may also bring the program down.
-Job StartGuard::ExcuseLeaving() {
-    while (!Input::WantsToQuit()) co_await NextFrame();
-    if (IsSeen("Movie") || IsSeen("SplashScreenPanel/m_rootPoem")) Note("");
+void StartGuard::End() {
+    const bool seesFilm = IsSeen("Movie") || IsSeen("SplashScreenPanel/m_rootPoem");
+    if (Watchman::Instance().canWork.value_or(seesFilm)) Note("");
 }
 
-std::string StartGuard::Title() {
-    const std::string title = "竹帛山河 · Dunmere", mod = Folders::ModName();
-    if (mod.empty() || !IsSuspect(mod)) return title;
-    return title + " · 模组「" + mod + "」（启动时按住 Shift，可以不用它）";
+void StartGuard::NameMod() {
+    const std::string mod = Folders::ModName();
+    Watchman& watchman = Watchman::Instance();
+    watchman.hint = mod.empty() || !IsSuspect(mod) ? "" : "模组「" + mod + "」（启动时按住 Shift，可以不用它）";
+    watchman.hintedSince = Time::Now(Clock::Real);
+    Window::SetTitle(GameTitle + (watchman.hint.empty() ? "" : " · " + watchman.hint));
+}
+
+void StartGuard::DrawHint(Canvas& canvas) {
+    constexpr double SecondsToRead = 8;
+    constexpr float Height = 40;
+    const Watchman& watchman = Watchman::Instance();
+    if (watchman.hint.empty() || !Window::IsFullScreen()) return;
+    if (Time::Now(Clock::Real) - watchman.hintedSince > SecondsToRead) return;
+    const Vec2 strip{canvas.Size().x, Height};
+    TextLayout text;
+    text.Set(watchman.hint, {.tags = false, .across = Align::Middle}, strip);
+    canvas.Fill({0, 0, strip.x, strip.y}, Palette::Black.WithAlpha(0.7f));
+    canvas.Draw(text, {}, Palette::White);
 }
 
 void StartGuard::Watch() {

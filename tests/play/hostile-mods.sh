@@ -113,6 +113,11 @@ install Plain
 play <<<'play.wait_for("开始征程") play.wait(1)'
 reaches_menu Evil "" # to leave without a tap is no failure
 
+# The menu lives, but the program ends before the player has done anything: here for want of a reader.
+install Plain
+play <<<'play.wait_for("开始征程") play.wait(2) while true do print("still here") end' | head -1 || true
+gives_way
+
 # Nor is it to close the window during film or poem, if they can be seen.
 install Plain
 mkdir "$mod/Movie"

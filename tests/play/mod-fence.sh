@@ -170,6 +170,10 @@ gives_way
 # Whatever the MOD does: who holds Shift at the start need not meet it, and the window says so.
 install Plain 'FadePanel.FadeOut(1e9)'
 play <<<'play.wait(2) assert(play.title():find("Shift"))'
+# Full screen has no title: for a while the same words stand above all that the MOD shows, or hides.
+install Plain 'UIManager.UIRoot.Active = false'
+play --shots "$scratch" <<<'play.key("Alt+Return") play.wait(3) play.shot("told") play.wait(7) play.shot("bare")'
+! cmp -s "$scratch/told.png" "$scratch/bare.png" || fail "in full screen nothing tells of the way out"
 install Plain 'FadePanel.FadeOut(1e9)'
 reaches_menu Dunmere "已改用模组" "" 'play.key("Left Shift", 1) play.wait_for("这次要改用模组「Dunmere」吗？") play.shot("fence-shift")
 play.wait(0.5) play.tap("确定")'
