@@ -2,6 +2,7 @@
 #include "engine/Strings.h"
 #include "records/RecordSection.h"
 #include "records/RecordXml.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
@@ -41,7 +42,9 @@ void MiscAttributes(auto attribute, std::string& gold) {
 
 void WriteMisc(pugi::xml_node body) {
     std::string gold = ToText(World::Current().Gold);
-    MiscAttributes(Writer(body.append_child("Misc")), gold);
+    const auto write = Writer(body.append_child("Misc"));
+    MiscAttributes(write, gold);
+    write("YearsPlayed", EraInPlay::YearsPlayed());
 }
 
 void CheckMisc(pugi::xml_node body) {

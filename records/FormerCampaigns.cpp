@@ -14,6 +14,7 @@ namespace {
 struct Reign {
     std::string path, campaign, save;
     std::pair<int, int> date;
+    int years; // since its era began
     fs::file_time_type written;
 };
 
@@ -28,25 +29,27 @@ std::optional<Reign> Read(const std::string& path) try {
                  file.Campaign(),
                  file.AutomaticSave(),
                  {head.HistoryTime, head.HistoryTimeMonth},
+                 file.YearsPlayed(),
                  fs::last_write_time(path)};
 } catch (const DamagedData&) {
     return std::nullopt;
 }
 
-// One whose campaign has come as far in two other reigns: whoever tries a year again and again shall not see a list of
-// nothing else. Then a free slot, one whose campaign has come as far in one other, and the oldest.
+// A free one. Then one whose campaign has come as far in two other reigns: whoever tries a year again and again keeps
+// his other campaigns. At last the shortest reign, so that a few beginnings never cost a long one; of equal ones the
+// oldest.
 std::string SlotFor(const Reign& reign, const std::vector<std::string>& ring) {
     std::vector<Reign> all{reign};
     for (const std::string& slot : ring)
         if (const std::optional<Reign> kept = Read(slot)) all.push_back(*kept);
-    enum Claim { SurpassedTwice, Free, Surpassed, Last };
+    enum Claim { Free, Surpassed, Last };
     return *std::ranges::min_element(ring, {}, [&](const std::string& slot) {
         const auto kept = std::ranges::find(all, slot, &Reign::path);
-        if (kept == all.end()) return std::pair(Free, fs::file_time_type::min());
+        if (kept == all.end()) return std::tuple(Free, 0, fs::file_time_type::min());
         const auto others = std::ranges::count_if(all, [&](const Reign& other) {
             return other.path != slot && other.campaign == kept->campaign && other.date >= kept->date;
         });
-        return std::pair(others == 0 ? Last : others == 1 ? Surpassed : SurpassedTwice, kept->written);
+        return std::tuple(others > 1 ? Surpassed : Last, kept->years, kept->written);
     });
 }
 

@@ -46,7 +46,10 @@ std::function<void(const Bytes&)> WriterFor(int slot) {
     if (slot != Records::AUTO_SAVE_INDEX) return [=](const Bytes& file) { Files::Replace(path, file); };
     Names ring;
     for (int i = 0; i < Records::FormerSlots; ++i) ring.push_back(Records::PathOf(Records::FirstFormerSlot + i));
-    const std::string former = std::exchange(World::Current().AutomaticSave, GamePublic::NewRecordID());
+    World& world = World::Current();
+    const bool isFounding = world.AutomaticSave.empty();
+    const std::string former =
+        std::exchange(world.AutomaticSave, isFounding ? world.RecordID : GamePublic::NewRecordID());
     return [=](const Bytes& file) { FormerCampaigns::Save(path, file, former, ring); };
 }
 

@@ -108,9 +108,13 @@ std::string RecordFile::AutomaticSave() const {
     return m_body.child(RootName).child("Misc").attribute("AutomaticSave").value();
 }
 
+int RecordFile::YearsPlayed() const {
+    return m_body.child(RootName).child("Misc").attribute("YearsPlayed").as_int(INT_MAX);
+}
+
+// The founding save bears its campaign's name. A challenge is founded in mid-campaign.
 bool RecordFile::HasBegun() const {
-    const pugi::xml_node body = m_body.child(RootName);
-    return !body.child("Misc").attribute("IsFirstEnter").as_bool() || body.child("Fuben").attribute("FuBenID").as_int();
+    return AutomaticSave() != Campaign() || m_body.child(RootName).child("Fuben").attribute("FuBenID").as_int();
 }
 
 bool RecordFile::HoldsPresent() const {

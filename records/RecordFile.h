@@ -46,7 +46,9 @@ public:
     std::string Campaign() const;
     // Tells one automatic save from all others; empty in those of former releases.
     std::string AutomaticSave() const;
-    // False until a campaign's first map is shown, when only the orders of one capital would be lost.
+    // Since its era began; in the saves of former releases endless.
+    int YearsPlayed() const;
+    // False for the save that founds a campaign: nobody has played it yet.
     bool HasBegun() const;
     // Of a file: that the player has got no further since.
     bool HoldsPresent() const;

@@ -27,6 +27,8 @@ void KeepBeforeQuit() {
     if (!RecordHeadInfo::OfCampaign()) return Frame::Quit();
     if (!IsOnScreen()) return quitIf(false);
     if (!Options::Current().IsAutoSave) return quitIf(records.IsPresentSaved());
+    // A realm that was only looked at is no reign to keep, and its founding save has it.
+    if (World::Current().IsFirstEnter && records.IsPresentSaved()) return Frame::Quit();
     records.SaveRecord(RecordController::AUTO_SAVE_INDEX, [quitIf](const Outcome& saved) { quitIf(saved.done); });
 }
 

@@ -697,23 +697,25 @@ TEST(Slots, AnAutomaticSaveIsReplacedOnlyByOneThatGoesOnFromIt) {
     playOnFrom(1, 20);
     playOnFrom(1, 60);
     EXPECT_EQ(listed(), (Years{{Auto, 60}, {1002, 51}, {1003, 20}})) << "three reigns from one save";
-    Game().IsFirstEnter = true;
     begin("b", 10);
     begin("c", 11);
-    Game().IsFirstEnter = false;
-    EXPECT_EQ(listed(), (Years{{Auto, 11}, {1002, 51}, {1003, 60}})) << "nobody has played the second";
+    EXPECT_EQ(listed(), (Years{{Auto, 11}, {1002, 51}, {1003, 20}, {1004, 60}})) << "nobody has played the second";
     playTo(12);
-    playOnFrom(1003, 61);
-    EXPECT_EQ(listed(), (Years{{Auto, 61}, {1002, 51}, {1004, 12}})) << "it has moved back";
+    playOnFrom(1004, 61);
+    EXPECT_EQ(listed(), (Years{{Auto, 61}, {1002, 51}, {1003, 20}, {1005, 12}})) << "it has moved back";
 
+    const auto years = [&] {
+        std::vector<int> years;
+        for (const auto& [slot, year] : listed()) years.push_back(year);
+        return years;
+    };
     for (int attempt = 0; attempt < 8; ++attempt) playOnFrom(1, 3);
-    EXPECT_EQ(listed().size(), 5u) << "of attempts at the same year few are kept";
-    for (int year : {61, 51, 12}) EXPECT_THAT(listed(), testing::Contains(testing::Pair(testing::_, year)));
-    Files::Replace(RecordController::PathOf(Auto), "scribble");
-    for (int next = 0; next < 6; ++next) begin("x" + std::to_string(next), 100 + next);
-    std::vector<int> last;
-    for (const auto& [slot, year] : listed()) last.push_back(year);
-    EXPECT_THAT(last, testing::UnorderedElementsAre(100, 101, 102, 103, 104, 105)) << "five others";
+    EXPECT_THAT(years(), testing::UnorderedElementsAre(61, 51, 20, 12, 3, 3)) << "attempts displace only one another";
+    for (int next = 0; next < 6; ++next) {
+        begin("x" + std::to_string(next), 0);
+        playTo(1);
+    }
+    EXPECT_THAT(years(), testing::UnorderedElementsAre(61, 51, 12, 1, 1, 1)) << "beginnings cost no long reign";
 }
 
 TEST(Slots, DamageBehindTheHeadIsToldAfterTheList) {
