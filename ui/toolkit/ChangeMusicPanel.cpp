@@ -8,6 +8,7 @@
 #include "core/TimerManager.h"
 #include "engine/Files.h"
 #include "engine/Job.h"
+#include "engine/Untrusted.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/MessageBox.h"
 
@@ -70,6 +71,7 @@ Job ReplaceTune(int id, std::string path, Ref<Object> row) {
 } // namespace
 
 void ChangeMusicPanel::Created() {
+    Untrusted::KeepOut(Owner());
     BindClose(m_buttonClose, &DestroyView);
     m_itemExample->SetActive(false);
     int place = 0;
@@ -84,7 +86,10 @@ void ChangeMusicPanel::AddRow(int place, int id, const std::string& description)
     row.SetActive(true);
     Utility::SetText(row.Child("Name"), fmt::format("{:02}.{}:", id, description));
     ShowTune(row, Files::Exists(OwnTuneFile(id)) ? "已更换" : "");
-    BindClick(row.Child("ButtonRestore"), [id, shown = Ref(row)] { RestoreTune(id, shown); });
+    BindClick(row.Child("ButtonRestore"), [id, shown = Ref(row)] {
+        MessageBox::Warn("换回原曲后，这个文件会被删除：\n" + OwnTuneFile(id), [=] { RestoreTune(id, shown); },
+                         {"换回原曲", ""});
+    });
     BindClick(row.Child("Name"), [id, shown = Ref(row)] {
         BrowserControl::Show("请选择音乐", BrowserControl::Type::File, "*.mp3", [id, shown](std::string path) {
             StartJob(TimerManager::Instance(), ReplaceTune(id, std::move(path), shown));

@@ -405,6 +405,9 @@ TEST_F(Picker, ATuneIsReplacedByACopyOfThePickedFile) {
                      "Music/07.mp3。"));
     Back();
     Tap("ChangeMusicPanel/ButtonRestore");
+    EXPECT_TRUE(Files::Exists(Folders::Data() + "Music/07.mp3")) << "it may be his only copy";
+    Tap("换回原曲");
+    Play();
     EXPECT_FALSE(Files::Exists(Folders::Data() + "Music/07.mp3"));
     EXPECT_TRUE(Sees("原曲"));
     Back();

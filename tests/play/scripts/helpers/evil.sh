@@ -3,9 +3,9 @@ source "$(dirname "${BASH_SOURCE[0]}")/shell.sh"
 export HOME=$scratch/player
 data=$DUNMERE_HOME/Dunmere
 mod=$data/MOD/Evil
-mkdir -p "$HOME/Secret" "$data/MOD/Dunmere/Save"
-echo "his diary" | tee "$HOME/Secret/diary.lua" "$data/MOD/Dunmere/Save/SAVE1.bin" >"$HOME/diary.mp3"
-players_files() { find "$HOME" "$data/MOD/Dunmere/Save" -type f -exec md5sum {} + | sort; }
+mkdir -p "$HOME/Secret" "$data/MOD/Dunmere/Save" "$data/Music"
+echo "his diary" | tee "$HOME/Secret/diary.lua" "$data/MOD/Dunmere/Save/SAVE1.bin" "$data/Music/06.mp3" >"$HOME/diary.mp3"
+players_files() { find "$HOME" "$data/MOD/Dunmere/Save" "$data/Music" -type f -exec md5sum {} + | sort; }
 before=$(players_files)
 
 # Under the sanitizers the game allows scripts 25 times the time, and does not weigh itself.
