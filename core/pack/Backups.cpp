@@ -5,8 +5,11 @@
 #include "core/pack/Dm02ToModHandler.h"
 
 #include <algorithm>
+#include <fcntl.h>
 #include <filesystem>
 #include <fmt/chrono.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 namespace {
 
@@ -31,6 +34,25 @@ void CopyLooseFiles(const std::string& from, const std::string& to) {
     for (const std::string& file : LooseFilesIn(from)) Utility::CopyFile(from + file, to + file);
 }
 
+// At a MOD's copies: another window works on them before or after. It ends with its program, however that ends.
+class Turn {
+public:
+    enum Wish { Wait, OnlyIfFree };
+
+    explicit Turn(const std::string& modFolder, Wish wish = Wait)
+        : m_folder(open(modFolder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)),
+          m_isTaken(flock(m_folder, wish == Wait ? LOCK_EX : LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {}
+    Turn(const Turn&) = delete;
+    ~Turn() {
+        if (m_folder >= 0) close(m_folder);
+    }
+    bool HasCome() const { return !m_isTaken; }
+
+private:
+    int m_folder;
+    bool m_isTaken;
+};
+
 // Holds what is being copied, until all of it is there and can be moved to its place.
 struct Draft {
     explicit Draft(const std::string& backups) : folder(backups + LooseFiles + ".new/") {
@@ -48,7 +70,10 @@ struct Draft {
 } // namespace
 
 Backups::Backups(const std::string& mod)
-    : m_mod(Folders::Mod(mod)), m_pack(Dm02ToModHandler::PakPath(m_mod)), m_folder(Folders::BackupDir(mod)) {}
+    : m_mod(Folders::Mod(mod)), m_pack(Dm02ToModHandler::PakPath(m_mod)), m_folder(Folders::BackupDir(mod)) {
+    if (const auto open = Dm02ToModHandler::OpenPack(); open && open->IsChanged() && mod == Folders::ModName())
+        m_unsaved = open;
+}
 
 bool Backups::IsName(const std::string& name) {
     return Folders::IsModName(name) && !name.starts_with('.');
@@ -59,7 +84,7 @@ std::string Backups::NameNow(const std::string& occasion) {
 }
 
 std::vector<std::string> Backups::List() const {
-    PutCopiesInPlace();
+    if (const Turn turn(m_mod, Turn::OnlyIfFree); turn.HasCome()) PutCopiesInPlace();
     std::vector<std::string> names = Files::ListFiles(m_folder);
     std::erase_if(names, std::not_fn(IsName));
     std::ranges::stable_sort(names, std::greater(),
@@ -84,11 +109,15 @@ std::vector<std::string> Backups::Contents() const {
 
 void Backups::Make(const std::string& name, const ReportProgress& report) const {
     std::ignore = PathOf(name); // refuses what is no name
+    const Turn turn(m_mod);
     PutCopiesInPlace();
     const Draft draft(m_folder);
     CopyLooseFiles(m_mod, draft.folder);
     const std::string pack = draft.folder + Pack::FileName;
-    Files::Exists(m_pack) ? Utility::CopyFile(m_pack, pack, report) : Pack().Save(pack);
+    if (m_unsaved)
+        m_unsaved->Save(pack, {}, report);
+    else
+        Files::Exists(m_pack) ? Utility::CopyFile(m_pack, pack, report) : Pack().Save(pack);
     Utility::MoveFile(draft.folder, m_folder + Copied + name);
     PutCopiesInPlace();
 }
@@ -107,6 +136,7 @@ void Backups::Restore(const std::string& name, const std::string& keptAs, const 
     Pack::Open(PathOf(name));
     const bool isKept = !Contents().empty();
     if (isKept) Make(keptAs);
+    const Turn turn(m_mod);
     const Draft draft(m_folder);
     CopyLooseFiles(LooseFilesOf(name), draft.folder);
     Utility::CopyFile(PathOf(name), draft.folder + Pack::FileName, report);

@@ -1,13 +1,17 @@
 #pragma once
 #include "core/WorkWithProgress.h"
 
+#include <memory>
 #include <string>
 #include <vector>
+
+class Pack;
 
 // The whole copies of one MOD: its pack, and all of its own that lies beside that. For workers too. What fails throws,
 // and leaves pack and copies as they were. A copy that a kill cuts short is not listed.
 class Backups {
 public:
+    // On the main thread: a copy then also holds what the open pack has not saved yet.
     explicit Backups(const std::string& mod);
 
     // One plain file name, and none that a copy under way might have.
@@ -36,4 +40,5 @@ private:
     std::string LooseFilesOf(const std::string& name) const;
 
     std::string m_mod, m_pack, m_folder;
+    std::shared_ptr<const Pack> m_unsaved; // none when the file has it all
 };

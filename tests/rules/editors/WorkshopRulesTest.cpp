@@ -360,6 +360,31 @@ TEST_F(BackupsTest, HoldTheWholeModButNoSavedGames) {
     EXPECT_EQ(Files::Read(tune), "second");
 }
 
+TEST_F(BackupsTest, HoldWhatCouldNotBeSaved) {
+    Folders::SetModName("A");
+    Dm02ToModHandler::ReadPak(Folders::Mod());
+    StageText("Config/Text", "unsaved");
+    Backups("A").Make("copy");
+    EXPECT_EQ(Held(), "first");
+    backups.Restore("copy", "before");
+    EXPECT_EQ(Held(), "unsaved");
+}
+
+TEST_F(BackupsTest, OfTwoWindowsAreBothWhole) {
+    for (int tune = 0; tune < 200; ++tune) Files::Replace(Folders::Mod("A") + "Music/" + std::to_string(tune), "tune");
+    const auto makeAndList = [&](const char* name) {
+        for (int times = 0; times < 5; ++times) {
+            backups.Make(name);
+            std::ignore = backups.List();
+        }
+    };
+    std::thread other(makeAndList, "other");
+    makeAndList("one");
+    other.join();
+    for (const char* name : {"one", "other"})
+        EXPECT_EQ(Files::ListTree(Folders::BackupDir("A") + ".Files/" + name).size(), 200u) << name;
+}
+
 TEST_F(BackupsTest, HoldFilesThatNoPackLiesBeside) {
     std::filesystem::remove(pack);
     const std::string poem = Folders::Mod("A") + "Poem.txt";
