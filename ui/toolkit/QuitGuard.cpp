@@ -1,5 +1,6 @@
 #include "ui/toolkit/QuitGuard.h"
 
+#include "engine/Clock.h"
 #include "engine/Frame.h"
 #include "engine/Strings.h"
 #include "ui/toolkit/MessageBox.h"
@@ -10,7 +11,10 @@ void QuitGuard::Watch(Ref<Mortal> owner, std::string work, std::function<bool()>
 }
 
 bool QuitGuard::Intercept() {
-    if (std::exchange(m_isAsking, true)) return false;
+    constexpr double SecondsToRead = 1;
+    const double now = Time::Now(Clock::Real);
+    if (m_askedAt) return now - *m_askedAt < SecondsToRead;
+    m_askedAt = now;
     std::vector<std::string> unsaved;
     for (const Watched& watched : m_watched)
         if (watched.owner && watched.isUnsaved()) unsaved.push_back(watched.work);
@@ -20,6 +24,11 @@ bool QuitGuard::Intercept() {
 }
 
 void QuitGuard::Ask(const std::string& loss) {
-    MessageBox::Warn(loss + "\n要退出游戏吗？", Frame::Quit, {"退出游戏", "留下"},
-                     [] { Instance().m_isAsking = false; });
+    m_askedAt = Time::Now(Clock::Real);
+    const auto stay = [scale = Time::Scale()] {
+        Instance().m_askedAt.reset();
+        Time::SetScale(scale);
+    };
+    Time::SetScale(0);
+    MessageBox::Warn(loss + "\n要退出游戏吗？", Frame::Quit, {"退出游戏", "留下"}, stay);
 }

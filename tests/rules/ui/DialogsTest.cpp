@@ -2,6 +2,7 @@
 #include "config/Pictures.h"
 #include "core/Debugging.h"
 #include "core/Folders.h"
+#include "core/TimerManager.h"
 #include "engine/Files.h"
 #include "engine/input/Input.h"
 #include "engine/view/Button.h"
@@ -19,6 +20,7 @@
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/PlayerPictures.h"
 #include "ui/toolkit/ProgressControl.h"
+#include "ui/toolkit/QuitGuard.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/TextInputPanel.h"
 
@@ -332,6 +334,22 @@ TEST_F(Dialogs, AListLacksTheColumnsOfTheOneThatItReplaces) {
     for (const Ref<Object>& head : ScrollViewPanel::Instance()->m_heads)
         heard.push_back(InputManager::Instance().HearsClicksOn(head));
     EXPECT_EQ(heard, (std::vector{true, false, false}));
+}
+
+TEST_F(Dialogs, TheGameStandsStillWhileItAsksWhetherToQuit) {
+    QuitGuard& guard = QuitGuard::Instance();
+    guard.Watch(TimerManager::Instance(), "表的修改", [] { return true; });
+    Time::SetScale(2);
+    EXPECT_TRUE(guard.Intercept());
+    PlaySeconds(0.5f);
+    EXPECT_TRUE(guard.Intercept()) << "the second half of a double click";
+    EXPECT_EQ(Time::Delta(Clock::Game), 0);
+    Tap("留下");
+    Play(2);
+    EXPECT_EQ(Time::Scale(), 2);
+    EXPECT_TRUE(guard.Intercept());
+    PlaySeconds(1.1f);
+    EXPECT_FALSE(guard.Intercept()) << "whatever has kept the question away";
 }
 
 TEST_F(Picker, PicksAFileThatMatches) {
