@@ -61,7 +61,9 @@ WallClock::duration FrameLength() {
 } // namespace
 
 Program::Program(Options options) {
-    std::signal(SIGXFSZ, SIG_IGN);      // a limit on the size of files then fails the write, like a full disk
+    std::signal(SIGXFSZ, SIG_IGN); // a limit on the size of files then fails the write, like a full disk
+    // Its terminal has been closed: as if the window were, unless it was started to outlast that.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     mallopt(M_MMAP_THRESHOLD, 1 << 20); // or each worker's heap keeps the room of the pictures that it once decoded
     const std::uint64_t seed = options.seed.value_or(std::random_device()());
     Random::SeedAll(seed);

@@ -24,12 +24,26 @@ END
 grep -q '大梁 .* 4321' "$scratch/saved" || fail "the world was not printed"
 diff "$scratch/saved" "$scratch/loaded" || fail "the loaded world is not the saved one"
 
-# Closed in mid-year, the game saves itself; a player who wants no automatic saves is asked.
+# Closed in mid-year, be it with its terminal, the game saves itself; a player who wants no automatic saves is asked.
+cat >"$scratch/playing.lua" <<'END'
+local road = play.run("helpers/road.lua")
+road.records()
+play.tap("开始")
+road.reach("InternalAffairsPanel/m_buttonSetting")
+GamePublic.Instance.DataManager:GetCityInfo("大梁").Money = 76
+print("playing")
+while not play.has_quit() do play.wait(0.1) end
+END
+env --default-signal=HUP "$DUNMERE_PLAY" --script "$scratch/playing.lua" >"$scratch/playing" &
+while kill -0 $! && ! grep -q playing "$scratch/playing"; do sleep 0.1; done
+kill -HUP $!
+wait $! || fail "a closed terminal ends the game at once"
 play <<'END'
 local road = play.run("helpers/road.lua")
 road.records()
 play.tap("开始")
 road.reach("InternalAffairsPanel/m_buttonSetting")
+road.expect(GamePublic.Instance.DataManager:GetCityInfo("大梁").Money, 76)
 GamePublic.Instance.DataManager:GetCityInfo("大梁").Money = 77
 play.close_window()
 play.wait_for(play.has_quit)
