@@ -4,6 +4,7 @@
 #include "config/TableTitles.h"
 #include "core/FileTools.h"
 #include "core/Folders.h"
+#include "core/pack/Backups.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/import/ModCreatePanel.h"
 #include "editors/mod/ModBackup.h"
@@ -243,11 +244,13 @@ Job ExportTables() {
     const auto builtIn = Pack::BuiltIn();
     if (!own || !builtIn) co_return;
     const std::string folder = Folders::Mod() + "配置表";
-    const auto write = [&](const ReportProgress& report) { ExportConfig(*own, *builtIn, folder, report); };
+    const std::string former = folder + "/" + Backups::NameNow("导出前");
+    const auto write = [&](const ReportProgress& report) { ExportConfig(*own, *builtIn, folder, former, report); };
     bool done = false;
     co_await ModEditorHelper::Attempt("正在导出...", write, "导出失败", done);
     if (!done) co_return;
-    MessageBox::Show("导出成功! 输出路径:\n" + folder);
+    const std::string kept = Files::IsFolder(former) ? "\n原有的文件中，与这次不同的移到了:\n" + former : "";
+    MessageBox::Show("导出成功! 输出路径:\n" + folder + kept);
 }
 
 } // namespace

@@ -32,7 +32,8 @@ std::string TitleOfEntry(const std::string& key) {
     return title;
 }
 
-void ExportConfig(const Pack& own, const Pack& builtIn, const std::string& folder, const ReportProgress& report) {
+void ExportConfig(const Pack& own, const Pack& builtIn, const std::string& folder, const std::string& formerFolder,
+                  const ReportProgress& report) {
     Names keys = own.Keys();
     for (const std::string& key : builtIn.Keys())
         if (!own.Has(key)) keys.push_back(key);
@@ -40,8 +41,11 @@ void ExportConfig(const Pack& own, const Pack& builtIn, const std::string& folde
     float written = 0;
     for (const std::string& key : keys) {
         if (!Files::StaysInside(key)) throw std::runtime_error(key + ": 不能用作文件名，请先删除这项资源");
-        if (const auto text = (own.Has(key) ? own : builtIn).ReadText(key))
-            Files::Replace(Files::Join(folder, key + ".xml"), *text);
+        if (const auto text = (own.Has(key) ? own : builtIn).ReadText(key)) {
+            const std::string file = key + ".xml", path = Files::Join(folder, file);
+            if (Files::Read(path).value_or(*text) != *text) Utility::MoveFile(path, Files::Join(formerFolder, file));
+            Files::Replace(path, *text);
+        }
         report(++written / keys.size());
     }
 }

@@ -10,5 +10,7 @@ OrderedMap<std::string, Names> KeysByFolder(const Pack& pack);
 std::string TitleOfEntry(const std::string& key);
 
 // Writes every table of a MOD, its own or else the built-in one, as a plain file below the folder:
-// "CONFIG/DM02/MAGIC.xml". For a worker. Throws at the first that is damaged or cannot be written.
-void ExportConfig(const Pack& own, const Pack& builtIn, const std::string& folder, const ReportProgress& report);
+// "CONFIG/DM02/MAGIC.xml". A file there that would change, perhaps by the modder's own hand, moves to `formerFolder`
+// instead. For a worker. Throws at the first that is damaged or cannot be written.
+void ExportConfig(const Pack& own, const Pack& builtIn, const std::string& folder, const std::string& formerFolder,
+                  const ReportProgress& report);

@@ -303,10 +303,18 @@ TEST(ExportConfig, WritesOnlyTablesAndOnlyBelowItsFolder) {
     StageText("Other/Text", "other");
     Pack builtIn;
     for (const char* path : {"Config/dm02/Magic", "Config/dm02/Wise"}) builtIn.PutText(path, "built in");
-    const auto exportAll = [&] { ExportConfig(*Dm02ToModHandler::OpenPack(), builtIn, Scratch("out"), [](float) {}); };
+    const auto exportAll = [&] {
+        ExportConfig(*Dm02ToModHandler::OpenPack(), builtIn, Scratch("out"), Scratch("out/former"), [](float) {});
+    };
     exportAll();
     EXPECT_THAT(Files::ListTree(Scratch("out")), ElementsAre("CONFIG/DM02/MAGIC.xml", "CONFIG/DM02/WISE.xml"));
     EXPECT_EQ(Files::Read(Scratch("out/CONFIG/DM02/MAGIC.xml")), "magic");
+
+    Files::Replace(Scratch("out/CONFIG/DM02/MAGIC.xml"), "a week's work in a text editor");
+    exportAll();
+    EXPECT_EQ(Files::Read(Scratch("out/CONFIG/DM02/MAGIC.xml")), "magic");
+    EXPECT_THAT(Files::ListTree(Scratch("out/former")), ElementsAre("CONFIG/DM02/MAGIC.xml"));
+    EXPECT_EQ(Files::Read(Scratch("out/former/CONFIG/DM02/MAGIC.xml")), "a week's work in a text editor");
 
     StageText("Config/../../Escaped", "x");
     EXPECT_ANY_THROW(exportAll());
