@@ -50,6 +50,12 @@ std::string SlotName(int slot) {
     return slot == RecordController::AUTO_SAVE_INDEX ? "自动存档" : fmt::format("存档 {}", slot);
 }
 
+// The least for an empty one.
+std::filesystem::file_time_type WhenWritten(int slot) {
+    std::error_code missing;
+    return std::filesystem::last_write_time(RecordController::PathOf(slot), missing);
+}
+
 } // namespace
 
 void CheatMakerContorl::Created() {
@@ -85,6 +91,7 @@ void CheatMakerContorl::ShowMainMenu(int selectIndex) {
     RecordPanel_New::DestroyView();
     m_recordIndex = selectIndex;
     m_savedFingerprint = RecordFile::Fingerprint();
+    m_written = WhenWritten(selectIndex);
     const World& world = World::Current();
     m_textRecord->SetText(SlotName(selectIndex) + " · " + Utility::YearText(world.CurrentYear));
     m_frameRoot->SetActive(true);
@@ -153,13 +160,21 @@ void CheatMakerContorl::OnButtonEvents() {
                                      .choosePicture = ModEditorHelper::ChooseEventPicture});
 }
 
-// A failure is told by the saving itself.
 void CheatMakerContorl::Save(Callback onSaved) {
     // Scripts can set the slot.
     if (!RecordController::IsSlot(m_recordIndex)) return MessageBox::Show("不能选择空存档!");
+    const auto written = WhenWritten(m_recordIndex);
+    if (written == m_written || written == decltype(written)::min()) return Write(std::move(onSaved));
+    MessageBox::Warn("打开以后，这个存档又在别处保存过，例如另一个窗口。\n覆盖它，那里的进展将会丢失。",
+                     {this, [this, onSaved] { Write(onSaved); }}, {"覆盖", ""});
+}
+
+// A failure is told by the saving itself.
+void CheatMakerContorl::Write(Callback onSaved) {
     Utility::SetButtonEnable(m_buttonSave, false);
     const auto onWritten = [this, onSaved, fingerprint = RecordFile::Fingerprint()](const Outcome& written) {
         if (written) m_savedFingerprint = fingerprint;
+        if (written) m_written = WhenWritten(m_recordIndex);
         Utility::SetButtonEnable(m_buttonSave, true);
         if (written) onSaved();
     };

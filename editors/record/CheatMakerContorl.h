@@ -55,11 +55,13 @@ private:
     void TurnTo(Page state, Ref<Object> page);
     void OnButtonEvents();
     void Save(Callback onSaved);
+    void Write(Callback onSaved);
     bool IsSaved() const;
 
-    Ref<Object> m_shown;           // the menu or a page
-    RowNames m_namesAsFilled;      // of all lists
-    size_t m_savedFingerprint = 0; // of the world as the slot holds it
+    Ref<Object> m_shown;                       // the menu or a page
+    RowNames m_namesAsFilled;                  // of all lists
+    size_t m_savedFingerprint = 0;             // of the world as the slot holds it
+    std::filesystem::file_time_type m_written; // that slot, when it was read or saved here
 };
 ELEMENTS(CheatMakerContorl, m_BG, m_frameRoot, m_buttonBack, m_buttonSave, m_mainMenu, m_buttonKing, m_buttonCity,
          m_buttonGeneral, m_buttonNewInfluence, m_buttonNewGeneral, m_buttonEvents, m_textRecord, m_kingViewRoot,

@@ -104,6 +104,16 @@ expect(road.world(), edited)
 expect(general().Description, "人屠。")
 expect(general().Face, "Face/general-013")
 
+-- The slot has been saved meanwhile, as another window would.
+local isSaved
+RecordController.Instance:SaveRecord(1, function(done) isSaved = done end)
+play.wait_for(function() return isSaved end)
+record.tap("CheatMaker/m_buttonSave")
+record.message("打开以后，这个存档又在别处保存过", "取消")
+record.tap("CheatMaker/m_buttonSave")
+record.message("打开以后，这个存档又在别处保存过")
+record.message("保存成功!")
+
 -- What has been saved holds nobody up.
 record.general("白起")
 record.fill(PANEL .. "m_intputDescription", "武安君。")
