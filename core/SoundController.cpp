@@ -199,6 +199,7 @@ void SoundController::SetBackgroundMusicVolume(float volume) {
 }
 
 void SoundController::KeepVolumes() const {
+    if (Untrusted::IsRunning()) return;
     Preferences::SetInt(EffectVolumeKey, std::lround(100 * effectVolume));
     Preferences::SetInt(MusicVolumeKey, std::lround(100 * musicVolume));
     Preferences::Save();

@@ -66,7 +66,7 @@ public:
 
     void SetEffectVolume(float volume);
     void SetBackgroundMusicVolume(float volume);
-    // In the preferences.
+    // In the preferences, unless a script has moved the bars.
     void KeepVolumes() const;
     // Lets this tune play at a part of the volume.
     void SoftenMusic(float share);

@@ -88,6 +88,40 @@ play.tap("Dunmere")
 play.wait(3)
 assert(GamePublic.SceneCamera)'
 
+# Whatever it presses, the program goes on, and what serves in all MODs stays: his tunes, and how loud they are.
+install Plain 'local function each(object, f)
+  f(object)
+  for _, child in pairs(object.Children) do each(child, f) end
+end
+local function press(path, name)
+  each(UIManager.ShowView(path), function(object)
+    if object.Name ~= name then return end
+    object.Active, object:GetComponent("Button").Interactable = true, true
+    pcall(InputManager.OnClick, object)
+  end)
+end
+TimerManager.WaitForSeconds(1, function()
+  GamePublic.LoadTimesInfo(1)
+  for _, man in pairs(GamePublic.Instance.DataManager.Generals.Values) do man.Intellect = 99 end
+  press("Prefabs/UI_New/GeneralPanel", "m_buttonRoster")
+  press("Prefabs/UI/GiftUIPanel", "m_buttonGeneral")
+  press("Prefabs/UI/ScrollViewPanel", "m_heads")
+  press("Prefabs/UI_New/BattleSelectPanel", "m_buttonPosition")
+  UIManager.DestroyAllView()
+  GameStatesManager.ChangeState("StartMenuState")
+end)
+TimerManager.WaitForSeconds(1.2, function()
+  each(UIManager.ShowView("Prefabs/UI_New/SettingPanel"), function(object)
+    local bar = object:GetComponent("UIScrollbar")
+    if bar then bar:SetValue(0) end
+  end)
+  UIManager.DestroyView("Prefabs/UI_New/SettingPanel")
+  pcall(press, "Prefabs/UI/ChangeMusicPanel", "ButtonRestore")
+  UIManager.DestroyView("Prefabs/UI/ChangeMusicPanel")
+end)'
+reaches_menu Evil ""
+! grep Volume "$data/Preferences.xml" || fail "a script has changed the volume"
+
 # Links: at a side file, in the place of a file, and of folders.
 install Plain 'RecordController.DeleteRecord(1) RecordController.SaveGeneralDataTemplate({})'
 ln -s "$HOME/diary.mp3" "$mod/.userInfo.bin.bk"
