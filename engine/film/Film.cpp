@@ -71,6 +71,9 @@ private:
         Checked(Av().avcodec_parameters_to_context(m_codec.get(), stream.codecpar));
         m_codec->pkt_timebase = stream.time_base;
         m_codec->thread_count = 2; // each more holds a picture or two
+        m_codec->max_pixels = std::int64_t(LongestSidePixels * LongestSidePixels);
+        if (std::int64_t(stream.codecpar->width) * stream.codecpar->height > m_codec->max_pixels)
+            throw std::runtime_error("画面太大，最多 4096×4096 像素");
         Checked(Av().avcodec_open2(m_codec.get(), decoder, nullptr));
     }
 

@@ -82,7 +82,9 @@ TEST_F(Movie, AMissingOneCostsNoFrameAndADamagedOneIsLoggedAndSkipped) {
     const Bytes whole = Files::Read(FilmPath).value();
     Bytes overwritten = whole;
     overwritten.replace(50, 3000, 3000, '\x55');
-    for (const Bytes& file : {Bytes(), Bytes("#EXTM3U\nother.mp4"), whole.substr(0, whole.size() / 2), overwritten}) {
+    const Bytes tooLarge = Files::Read(SourcePath("tests/data/film-too-large.mp4")).value();
+    for (const Bytes& file :
+         {Bytes(), Bytes("#EXTM3U\nother.mp4"), whole.substr(0, whole.size() / 2), overwritten, tooLarge}) {
         const RunningJob job = Play(file);
         RunFrames(3);
         EXPECT_FALSE(job.IsRunning());
