@@ -14,11 +14,11 @@ namespace {
 struct Reign {
     std::string path, campaign, save;
     std::pair<int, int> date;
-    int years; // since its era began
+    int years = 0; // since its era began
     fs::file_time_type written;
 };
 
-// None for what could not be loaded, and where nobody has played yet.
+// None where nobody has played yet. What cannot be read may be a later release's, and counts as a beginning.
 std::optional<Reign> Read(const std::string& path) try {
     const std::optional<Bytes> bytes = Files::Read(path);
     if (!bytes) return std::nullopt;
@@ -32,7 +32,7 @@ std::optional<Reign> Read(const std::string& path) try {
                  file.YearsPlayed(),
                  fs::last_write_time(path)};
 } catch (const DamagedData&) {
-    return std::nullopt;
+    return Reign{.path = path, .written = fs::last_write_time(path)};
 }
 
 // A free one. Then one whose campaign has come as far in two other reigns: whoever tries a year again and again keeps

@@ -716,6 +716,11 @@ TEST(Slots, AnAutomaticSaveIsReplacedOnlyByOneThatGoesOnFromIt) {
         playTo(1);
     }
     EXPECT_THAT(years(), testing::UnorderedElementsAre(61, 51, 12, 1, 1, 1)) << "beginnings cost no long reign";
+
+    Files::Replace(RecordController::PathOf(Auto), "of a later release");
+    begin("y", 0);
+    const auto ring = Records().ListSlots(true);
+    EXPECT_EQ(std::ranges::count(ring, State::Damaged, &RecordSlot::state), 1) << "it is put aside like any other";
 }
 
 TEST(Slots, DamageBehindTheHeadIsToldAfterTheList) {
