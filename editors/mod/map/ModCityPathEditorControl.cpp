@@ -73,7 +73,10 @@ void ModCityPathEditorControl::LateStep() {
 }
 
 std::string ModCityPathEditorControl::Hint(const std::optional<EditedMapScene::Hit>& hit) const {
-    if (m_held && m_held->isNew) return "点击地图，放下「" + m_held->point.city + "」";
+    if (m_held && m_held->isNew) {
+        const std::string &city = m_held->point.city, king = m_map.KingOf(city);
+        return "点击地图，放下「" + city + "」" + (king.empty() ? "" : "，它属于「" + king + "」");
+    }
     if (m_held && InputManager::Instance().IsMouseMove()) {
         const Vec2 place = m_map.PlaceOf(m_held->point);
         return fmt::format("位置 {}, {}", int(place.x), int(place.y));

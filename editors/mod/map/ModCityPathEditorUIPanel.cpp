@@ -73,7 +73,8 @@ void ModCityPathEditorUIPanel::ShowPathButton(const EraMap& map, const std::opti
     const bool isCity = selected->IsCity();
     const size_t roads = map.CountRoadsOf(selected->city);
     if (isCity) {
-        m_textSelected->SetText(selected->city);
+        const std::string king = map.KingOf(selected->city);
+        m_textSelected->SetText(selected->city + " · " + (king.empty() ? "无主" : king));
         m_textSelectedDetail->SetText(roads ? fmt::format("{} 条道路", roads) : "尚无道路，请在菜单中新增");
     } else {
         const PathInfo& road = map.Road(selected->road);

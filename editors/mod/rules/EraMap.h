@@ -59,6 +59,8 @@ public:
     // Cities without a road that are new since they were staged, or had one then.
     Names NewlyCutOff() const;
 
+    // Empty for nobody's.
+    std::string KingOf(const std::string& city) const { return m_cities->ValueOr(city).ValueOr("KING"); }
     // Whether anybody serves there; else it belongs to nobody when a campaign begins.
     bool IsHeld(const std::string& city) const { return m_held.contains(city); }
 

@@ -264,15 +264,20 @@ void ModConfigEditPanel::OnButtonOK() {
     const Callback close{this, [this] { CloseAfter(Closing::SlideOutSeconds); }};
     if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
     const auto store = [this] { return StoreWithReferences(m_table, *m_data, m_renames); };
-    const Names unpriced =
-        m_table.name == "Item" ? NewWithoutPrice(m_table.Load().value_or(TableMap()), *m_data, m_renames) : Names();
+    const TableMap former = m_table.Load().value_or(TableMap());
+    const Names unpriced = m_table.name == "Item" ? NewWithoutPrice(former, *m_data, m_renames) : Names();
+    const std::string word = m_table.name == "General" ? WordOnNewGenerals(former, *m_data, m_renames) : "";
+    const auto follow = [unpriced, word] {
+        OfferPrices(unpriced);
+        if (!word.empty()) MessageBox::Show("已保存。\n" + word);
+    };
     const auto takeBack = [this, edited = *m_data] {
         *m_data = edited;
         m_list.SetCount(FindRows());
     };
     try {
         if (!m_table.isLua)
-            return ModEditorHelper::StageAndSave(store, close, {this, takeBack}, [unpriced] { OfferPrices(unpriced); });
+            return ModEditorHelper::StageAndSave(store, close, {this, takeBack}, follow);
         if (m_table.Load() != m_opened) throw std::runtime_error(Dm02ToModHandler::ChangedElsewhere);
         store();
     } catch (const std::exception& failure) { // the list stays, with all its changes

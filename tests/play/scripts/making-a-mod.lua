@@ -50,6 +50,7 @@ play.shot("making/general")
 tables.choose("Weapon", SPEAR)
 tables.ok()
 tables.save()
+workshop.confirm("「巴蔓子」将为「巴王」效力")
 
 workshop.tap("用此模组开始")
 workshop.reach("开始征程")
