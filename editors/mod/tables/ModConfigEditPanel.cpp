@@ -151,9 +151,11 @@ void ModConfigEditPanel::Edit(const TableRecord& record, const std::string& key,
     const std::string keyName = m_table.key.empty() && !record.empty() ? record.begin()->first : m_table.key;
     TableRecord opened = record;
     if (!record.empty()) opened.Set(keyName, key);
-    ModConfigEditPropertyPanel::Show(m_table.name, keyName, std::move(opened), m_data,
-                                     {this, [this, key](const std::string& newKey) { OnPropertyEditOK(key, newKey); }},
-                                     m_isChange, model);
+    const auto take = [this, key, record](const std::string& newKey) {
+        OnPropertyEditOK(key, newKey);
+        if (key.empty()) OfferOwnLife(newKey, record);
+    };
+    ModConfigEditPropertyPanel::Show(m_table.name, keyName, std::move(opened), m_data, {this, take}, m_isChange, model);
 }
 
 // The first row serves as a whole.
@@ -167,6 +169,20 @@ void ModConfigEditPanel::OnButtonAdd() {
 
 void ModConfigEditPanel::AddLike(const std::string& model) {
     Edit(WithoutPersonal((*m_data)[model], m_descriptions), "", model);
+}
+
+// He would be somebody else's son, and appear where that one does.
+void ModConfigEditPanel::OfferOwnLife(const std::string& key, const TableRecord& model) {
+    const Names fields = LifeCopiedFrom(model, (*m_data)[key], m_descriptions);
+    if (fields.empty()) return;
+    Names labels;
+    for (const std::string& field : fields) labels.push_back(m_descriptions[field].Name);
+    const auto clear = [this, key, fields] {
+        for (const std::string& field : fields) (*m_data)[key].Set(field, "");
+        m_list.SetCount(FindRows());
+    };
+    MessageBox::Show("「" + key + "」的" + Join(labels, "、") + "还是照抄来的。\n清空吗？", {this, clear}, {},
+                     {"清空", "保留"});
 }
 
 void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::string& key) {
@@ -276,8 +292,7 @@ void ModConfigEditPanel::OnButtonOK() {
         m_list.SetCount(FindRows());
     };
     try {
-        if (!m_table.isLua)
-            return ModEditorHelper::StageAndSave(store, close, {this, takeBack}, follow);
+        if (!m_table.isLua) return ModEditorHelper::StageAndSave(store, close, {this, takeBack}, follow);
         if (m_table.Load() != m_opened) throw std::runtime_error(Dm02ToModHandler::ChangedElsewhere);
         store();
     } catch (const std::exception& failure) { // the list stays, with all its changes

@@ -49,6 +49,7 @@ tables.choose("CITY", CITY)
 play.shot("making/general")
 tables.choose("Weapon", SPEAR)
 tables.ok()
+workshop.confirm("「巴蔓子」的出现地点、血亲、列传还是照抄来的")
 tables.save()
 workshop.confirm("「巴蔓子」将为「巴王」效力")
 
