@@ -150,7 +150,10 @@ void EditMessage(TextMap texts, const std::string& key) {
         ModEditorHelper::StageConfigInnerText(Messages, texts);
         SavePack();
     };
-    TextInputPanel::ShowLong("请输入对话内容", texts.ValueOr(key), store);
+    const std::string text = texts.ValueOr(key);
+    const bool hasBlanks = text.find('{') != text.npos;
+    TextInputPanel::ShowLong(std::string("请输入对话内容") + (hasBlanks ? " · {0} 处由游戏填入名字或数目" : ""), text,
+                             store);
 }
 
 void EditMessages() {
