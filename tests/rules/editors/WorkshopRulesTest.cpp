@@ -193,6 +193,18 @@ TEST_F(EditedMod, ADeletedEventCanBeHadBackAndARenamedOneIsNotDeleted) {
     EXPECT_EQ(Join(titles(FormerEvents(2, 1)), "\n"), Join(expected, "\n"));
 }
 
+TEST_F(EditedMod, TheChosenEraIsKnownAtTheNextStart) {
+    EditedEra& era = EditedEra::Instance();
+    era.mod = "Own";
+    era.Choose(2);
+    for (const auto& [mod, known] : {std::pair("Own", 2), std::pair("Other", 0)}) {
+        era.Forget();
+        era.mod = mod;
+        era.Recall();
+        EXPECT_EQ(era.isChosen ? era.TimesIndex : 0, known) << mod;
+    }
+}
+
 TEST_F(EditedMod, AnEventsPictureFromTheAuthorsFilesGoesWithTheMod) {
     Folders::SetModName("Own");
     const std::string own = Folders::Data() + "Scene/hill.png";
