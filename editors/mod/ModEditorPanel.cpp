@@ -162,6 +162,7 @@ void EditMessages() {
     const auto textOf = [texts = *texts](const std::string& key) { return texts.ValueOr(key); };
     const auto edit = [texts = *texts](const std::string& key) { EditMessage(texts, key); };
     ScrollViewPanel::Show("修改对话内容", texts->Keys(), edit, {}, textOf);
+    ScrollViewPanel::LeadWithNotes();
     ScrollViewPanel::TypeToSearch();
 }
 
