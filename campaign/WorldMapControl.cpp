@@ -20,6 +20,7 @@
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
+#include "ui/toolkit/MessageBox.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/chronicle/Tidings.h"
@@ -104,7 +105,7 @@ void WorldMapControl::UnInitialize() {
 }
 
 void WorldMapControl::Update() {
-    if (!m_isShown || m_isPause) return;
+    if (!m_isShown || m_isPause || MessageBox::IsAnyOpen()) return;
     GoOn(Time::Delta(Clock::Game));
     if (m_isPause) Views::Rest(Views::SurpriseSeconds); // it has stopped by itself, while he was at work on it
 }

@@ -20,9 +20,12 @@ PicturePtr FindBelow(const std::string& root, const std::string& path) {
 
 PicturePtr Utility::GetSprite(const std::string& path) {
     if (!path.starts_with("~/")) return FindBelow("Shape", path);
-    // Such paths come from MODs and saved games.
-    const std::string file = Folders::Data() + path.substr(2) + ".png";
-    return Folders::MayShow(file) ? CreateTexture(file) : nullptr;
+    // Such paths come from MODs and saved games. A MOD brings a copy of what its author took from his own files.
+    for (const std::string& folder : {Folders::Data(), Folders::Mod()}) {
+        const std::string file = folder + path.substr(2) + ".png";
+        if (PicturePtr picture = Folders::MayShow(file) ? CreateTexture(file) : nullptr) return picture;
+    }
+    return nullptr;
 }
 
 PicturePtr Utility::CreateTexture(const std::string& file) try {

@@ -146,6 +146,7 @@ void ModEditorHelper::BeginEditing() {
     if (era.mod != Folders::ModName()) era.Forget();
     era.mod = Folders::ModName();
     Reload();
+    if (!era.isChosen) era.Recall();
 }
 
 void ModEditorHelper::ChooseEra(Handler<int> onChosen) {
@@ -157,8 +158,7 @@ void ModEditorHelper::ChooseEra(Handler<int> onChosen) {
 
 void ModEditorHelper::ChooseEditedEra(Callback onChosen) {
     ChooseEra([onChosen](int era) {
-        EditedEra::Instance().TimesIndex = era;
-        EditedEra::Instance().isChosen = true;
+        EditedEra::Instance().Choose(era);
         onChosen();
     });
 }

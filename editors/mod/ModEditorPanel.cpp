@@ -151,7 +151,10 @@ void EditMessage(TextMap texts, const std::string& key) {
         ModEditorHelper::StageConfigInnerText(Messages, texts);
         SavePack();
     };
-    TextInputPanel::ShowLong("请输入对话内容", texts.ValueOr(key), store);
+    const std::string text = texts.ValueOr(key);
+    const bool hasBlanks = text.find('{') != text.npos;
+    TextInputPanel::ShowLong(std::string("请输入对话内容") + (hasBlanks ? " · {0} 处由游戏填入名字或数目" : ""), text,
+                             store);
 }
 
 void EditMessages() {
@@ -160,6 +163,7 @@ void EditMessages() {
     const auto textOf = [texts = *texts](const std::string& key) { return texts.ValueOr(key); };
     const auto edit = [texts = *texts](const std::string& key) { EditMessage(texts, key); };
     ScrollViewPanel::Show("修改对话内容", texts->Keys(), edit, {}, textOf);
+    ScrollViewPanel::LeadWithNotes();
     ScrollViewPanel::TypeToSearch();
 }
 

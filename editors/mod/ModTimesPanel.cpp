@@ -22,6 +22,7 @@ COMPONENT(ModTimesPanel)
 namespace {
 
 constexpr int FirstRowY = -25, RowStep = 40;
+constexpr const char* NoYear = "0";
 
 const Names& Titles() {
     return GamePublic::Instance().TimesList;
@@ -90,13 +91,14 @@ void ModTimesPanel::CopyFrom(std::string title) {
     m_importTimesName->SetText(title);
     const int era = std::ranges::find(Titles(), title) - Titles().begin() + 1;
     if (m_scene.empty()) ShowScene(Eras::CardOf(era).scene);
+    if (m_inputYear->GetText() == NoYear) m_inputYear->SetText(Eras::YearOf(era));
 }
 
 void ModTimesPanel::OnButtonAdd() {
     m_editedEra.reset();
     m_editNameRoot->SetActive(true);
     m_importFromOldTimeRoot->SetActive(true);
-    m_inputYear->SetText("0");
+    m_inputYear->SetText(NoYear);
     m_inputWords->SetText("");
     ShowScene("");
     m_inputName->Focus();

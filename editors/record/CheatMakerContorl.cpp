@@ -120,7 +120,7 @@ void CheatMakerContorl::OnBack() {
     if (State != MainMenu) return BackMainState();
     const std::string question = "退出前请确认保存, 是否返回主菜单？";
     const Callback leave{this, &CheatMakerState::Leave};
-    if (IsSaved()) return MessageBox::Show(question, leave, {});
+    if (IsSaved()) return MessageBox::Show(question + "\n现在都已保存。", leave, {});
     MessageBox::Warn(question + "\n<color=#AD3628>现有修改尚未保存，退出将会丢失。</color>", leave,
                      {"放弃修改", "继续编辑"});
 }

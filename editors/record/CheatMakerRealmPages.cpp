@@ -59,6 +59,7 @@ void CheatMakerKingPage::OnButtonKingChange() {
 
 void CheatMakerCityPage::Created() {
     BindLine(m_cityViewButtonCity, &CheatMakerCityPage::PickCity);
+    m_mapRoot->OnPicked = {this, &CheatMakerCityPage::ShowCity};
     BindToCity(m_cityViewButtonGenerals, [](CityInfo& city) { ListGenerals(city.Generals); });
     BindToCity(m_cityViewButtonMoney, [this](CityInfo&) {
         PickAmount("修改金钱数量", MoneyStep, &CityInfo::Money,

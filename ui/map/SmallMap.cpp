@@ -6,6 +6,7 @@
 #include "engine/draw/Window.h"
 #include "engine/view/Box.h"
 #include "ui/map/LandPainter.h"
+#include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/RealmFlag.h"
 #include "world/CityInfo.h"
 #include "world/World.h"
@@ -112,6 +113,8 @@ void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
         mark.SetPosition({size.x / mapSize.x * place.position.x, size.y / mapSize.y * place.position.y});
         mark.SetActive(true);
         m_marks.push_back({place.name, place.isCity, mark.Get<Image>()});
+        if (OnPicked)
+            InputManager::Instance().AddOnClickEvent(mark, {this, [this, name = place.name] { OnPicked(name); }});
     }
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Handler.h"
 #include "engine/Job.h"
 #include "engine/Object.h"
 #include "engine/view/Elements.h"
@@ -42,6 +43,7 @@ public:
 
     Ref<Image> m_cityExample, m_pointExample;
     Ref<Text> m_nameExample;
+    Handler<const std::string&> OnPicked; // a place, by a tap on its mark. Set it before the places
 
     void SetPlaces(const std::vector<Place>& places, int era);
     // Their marks and names, and their land among that of all others. With none all land is alike.

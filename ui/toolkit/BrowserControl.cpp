@@ -19,7 +19,7 @@ namespace {
 
 constexpr int FirstRowY = -20, RowStep = 32;
 constexpr float SlideUnits = 600;
-constexpr const char *ParentFolder = "..", *LastFolderKey = "pickerFolder";
+constexpr const char *ParentFolder = "..", *WholeComputer = "/", *LastFolderKey = "pickerFolder";
 const std::vector<std::string> PicturePatterns{"*.PNG", "*.JPG", "*.SHP"};
 
 // "a.png" gives "*.PNG"; without an extension, "*".
@@ -36,7 +36,8 @@ bool IsVisible(const std::string& name) {
 }
 
 bool IsUsualPlace(const std::string& name) {
-    static const std::vector<std::string> names{"图片", "下载", "桌面", "Pictures", "Downloads", "Desktop"};
+    static const std::vector<std::string> names{"图片",      "下载",    "桌面",       "Pictures",
+                                                "Downloads", "Desktop", WholeComputer};
     return std::ranges::count(names, name) > 0;
 }
 
@@ -88,26 +89,33 @@ bool BrowserControl::IsOnOtherDisk() const {
     return !m_listDirectory.empty() && m_listDirectory.front().starts_with('/');
 }
 
-std::string BrowserControl::CurrentFolder() const {
-    return (IsOnOtherDisk() ? "" : Folders::Home()) + Join(m_listDirectory, "/");
+std::string BrowserControl::Way() const {
+    return ReplaceAll(Join(m_listDirectory, "/"), "//", "/");
 }
 
-// First the folders where people keep pictures, beside the home folder also other disks; hidden ones, of which a home
-// folder is full, come last. The picker always begins there, so the folder of the last choice is one tap away.
+std::string BrowserControl::CurrentFolder() const {
+    return (IsOnOtherDisk() ? "" : Folders::Home()) + Way();
+}
+
+// First the folders where people keep pictures, beside the home folder also other disks and all that lies outside it;
+// hidden ones, of which a home folder is full, come last, even after the files. The picker always begins there, so the
+// folder of the last choice is one tap away.
 std::vector<BrowserControl::Entry> BrowserControl::GetListItem() const {
-    std::vector<Entry> entries;
-    if (!m_listDirectory.empty()) entries.push_back({ParentFolder, true});
     std::vector<std::string> folders = Listing(Files::ListFolders, CurrentFolder());
-    if (m_listDirectory.empty())
+    if (m_listDirectory.empty()) {
         for (const std::string& place : PlacesOfDisks())
             for (const std::string& disk : Listing(Files::ListFolders, place)) folders.push_back(place + disk);
-    std::ranges::stable_partition(folders, IsVisible);
+        folders.push_back(WholeComputer);
+    }
     std::ranges::stable_partition(folders, IsUsualPlace);
     const std::string last = Preferences::GetString(LastFolderKey);
     if (m_listDirectory.empty() && !last.empty() && Files::IsFolder(last)) folders.insert(folders.begin(), last);
+    std::vector<Entry> entries;
     for (std::string& name : folders) entries.push_back({std::move(name), true});
     for (std::string& name : Listing(Files::ListFiles, CurrentFolder()))
         if (IsVisible(name) && Matches(name, m_patterns)) entries.push_back({std::move(name), false});
+    std::ranges::stable_partition(entries, IsVisible, &Entry::name);
+    if (!m_listDirectory.empty()) entries.insert(entries.begin(), {ParentFolder, true});
     return entries;
 }
 
@@ -128,9 +136,10 @@ void BrowserControl::ShowOneItem(Ref<Object> row, int index) {
     row->Child("Folder")->SetActive(!isMusic && !isPicture);
     row->Child("Chosen")->SetActive(entry.name == m_currentFileName);
     const bool isLast = entry.isFolder && entry.name == Preferences::GetString(LastFolderKey);
-    Utility::SetText(row, entry.name == ParentFolder ? entry.name
-                          : isLast                   ? "上次：" + Join(WayTo(entry.name), "/")
-                                                     : Utility::AlignText(entry.name));
+    Utility::SetText(row, entry.name == ParentFolder    ? entry.name
+                          : entry.name == WholeComputer ? "整台电脑"
+                          : isLast                      ? "上次：" + Join(WayTo(entry.name), "/")
+                                                        : Utility::AlignText(entry.name));
     BindClick(row, [this, entry] { OnItemSelect(entry); });
 }
 
@@ -147,7 +156,7 @@ void BrowserControl::OnItemSelect(Entry entry) {
         m_currentFileName = entry.name;
         Utility::RefreshRows(m_scrollViewContentRoot);
     }
-    const std::string place = (IsOnOtherDisk() ? "" : "SD卡/") + Join(m_listDirectory, "/");
+    const std::string place = (IsOnOtherDisk() ? "" : "SD卡/") + Way();
     m_filePath->SetText(m_currentFileName.empty() ? place : Files::Join(place, m_currentFileName));
 }
 

@@ -3,7 +3,7 @@
 
 class Text;
 
-// Picks a file or a folder below the player's home folder, or on another disk. Scripts can neither read nor work it.
+// Picks a file or a folder, first of the player's home folder. Scripts can neither read nor work it.
 class BrowserControl : public SlidingView<BrowserControl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/BrowserPanel";
@@ -24,6 +24,7 @@ private:
 
     void Created() override;
     bool IsOnOtherDisk() const;
+    std::string Way() const;
     std::string CurrentFolder() const;
     std::vector<Entry> GetListItem() const;
     void ShowFolder();

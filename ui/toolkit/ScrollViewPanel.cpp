@@ -32,6 +32,17 @@ void ShowPicture(Ref<Object> picture, const std::string& name) {
     if (const auto item = LuaDataManager::Item.Get(name)) Utility::SetImage(picture, item->Sprite);
 }
 
+// The two change places.
+void LeadWithNote(Text& name, Text& note) {
+    const std::string told = note.GetText();
+    note.SetText(name.GetText());
+    name.SetText(told);
+    name.Style.size = note.Style.size;
+    name.Style.shrinks = false;
+    name.Area().Place({.low = Margin, .high = Margin * 2 + note.PreferredWidth()}, Placing::Filling());
+    note.Area().Place({.low = Margin, .high = Margin}, Placing::Filling());
+}
+
 std::string FirstWord(const std::string& text) {
     return text.substr(0, text.find(' '));
 }
@@ -61,6 +72,13 @@ void ScrollViewPanel::Show(std::string title, std::vector<std::string> names, Ha
 void ScrollViewPanel::TypeToSearch() {
     const Ref<ScrollViewPanel> panel = Instance();
     if (panel && panel->m_inputSearch->Owner().Parent()->Active()) panel->m_inputSearch->Focus();
+}
+
+void ScrollViewPanel::LeadWithNotes() {
+    const Ref<ScrollViewPanel> panel = Instance();
+    if (!panel) return;
+    panel->m_notesLead = true;
+    Utility::RefreshRows(panel->m_scrollViewContentRoot);
 }
 
 void ScrollViewPanel::ShowTable(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
@@ -173,6 +191,7 @@ void ScrollViewPanel::ShowOneItem(Ref<Object> row, int index) {
     note->SetText(m_note ? m_note(m_listNames[index]) : "");
     const float besideName = (picture->Active() ? BesidePicture : Margin) + name->PreferredWidth() + Margin;
     note->Area().Place({.low = besideName, .high = Margin + FigureStep * m_columns.size()}, Placing::Filling());
+    if (m_notesLead) LeadWithNote(*name, *note);
     BindClick(row, [this, index] { Choose(m_listNames[index]); });
 }
 

@@ -25,6 +25,8 @@ public:
                      Callback onCancel = {}, Note note = {});
     // What is typed then searches the list that has just been shown, without a tap on its field first.
     static void TypeToSearch();
+    // In that list the notes then come first, for they tell more than its names.
+    static void LeadWithNotes();
     // With figures beside the names, at most three; at first it is sorted by the first.
     static void ShowTable(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
                           Callback onCancel, std::vector<Column> columns, Note note = {});
@@ -62,6 +64,7 @@ private:
     Callback m_onCancel;
     Note m_note;
     std::vector<Column> m_columns;
+    bool m_notesLead = false;
     bool m_hasSentences = false; // rows such as "白起 忠诚81" begin at the left, with a picture
 };
 ELEMENTS(ScrollViewPanel, m_buttonClose, m_buttonSearch, m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot,

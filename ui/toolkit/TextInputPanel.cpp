@@ -14,8 +14,9 @@ void TextInputPanel::Show(const std::string& title, const std::string& text, Han
     panel->m_callback = std::move(callback);
     panel->m_isCanEmpty = isCanEmpty;
     panel->m_textTitle->SetText(title);
-    constexpr float Usual = 600, Most = 1380, Margins = 160;
-    const float wanted = ToCharacters(text).size() * panel->m_inputField->TextSize + Margins;
+    constexpr float Usual = 600, Most = 1380, Margins = 160, BesideTitle = 264;
+    const float wanted = std::max(ToCharacters(text).size() * panel->m_inputField->TextSize + Margins,
+                                  panel->m_textTitle->PreferredWidth() + BesideTitle);
     Ref(panel->m_inputField->Owner().Parent()->Get<Box>())->SetWidth(std::clamp(wanted, Usual, Most));
     panel->m_inputField->Accepts = type;
     panel->m_inputField->SetText(text);

@@ -49,6 +49,7 @@ void ModCityPathEditorControl::Created() {
     input.AddOnClickEvent(Owner(), {this, &ModCityPathEditorControl::OnTap});
     m_panel = ModCityPathEditorUIPanel::Show(*this);
     m_scene->FitCamera(m_map);
+    ForgetSteps();
     Refresh();
     OfferToDeleteStrayRoads();
 }
@@ -62,6 +63,8 @@ void ModCityPathEditorControl::UnInitialize() {
 
 void ModCityPathEditorControl::LateStep() {
     if (!m_panel) return m_scene->Close(); // another screen has taken all views away
+    const auto isUndo = [](const Stroke& stroke) { return stroke.control && stroke.key == Key('z'); };
+    if (std::ranges::any_of(Input::Strokes(), isUndo) && Views::IsWithinReach(m_panel->Owner())) Undo();
     if (IsSaved() != m_showsSaved) Refresh();
     const bool isOnMap = Input::PointerIsInWindow() && !Views::ScreenCovers(Input::Pointer());
     if (m_held && m_held->isNew && isOnMap) MoveHeld();
@@ -73,7 +76,10 @@ void ModCityPathEditorControl::LateStep() {
 }
 
 std::string ModCityPathEditorControl::Hint(const std::optional<EditedMapScene::Hit>& hit) const {
-    if (m_held && m_held->isNew) return "点击地图，放下「" + m_held->point.city + "」";
+    if (m_held && m_held->isNew) {
+        const std::string &city = m_held->point.city, king = m_map.KingOf(city);
+        return "点击地图，放下「" + city + "」" + (king.empty() ? "" : "，它属于「" + king + "」");
+    }
     if (m_held && InputManager::Instance().IsMouseMove()) {
         const Vec2 place = m_map.PlaceOf(m_held->point);
         return fmt::format("位置 {}, {}", int(place.x), int(place.y));
@@ -98,7 +104,27 @@ bool ModCityPathEditorControl::ReleaseSelection() {
     return hadOne;
 }
 
+void ModCityPathEditorControl::NoteStep() {
+    EraMap::Drawing now = m_map.Drawn();
+    if (now != m_latest) m_steps.push_back(std::exchange(m_latest, std::move(now)));
+}
+
+void ModCityPathEditorControl::ForgetSteps() {
+    m_latest = m_map.Drawn();
+    m_steps.clear();
+}
+
+void ModCityPathEditorControl::Undo() {
+    NoteStep(); // a new city that is still in hand
+    if (m_steps.empty()) return;
+    m_latest = std::move(m_steps.back());
+    m_steps.pop_back();
+    m_map.Restore(m_latest);
+    Select({});
+}
+
 void ModCityPathEditorControl::Refresh() {
+    if (!m_held) NoteStep();
     m_scene->Show(m_map, m_selected, m_isShowPath);
     m_showsSaved = IsSaved();
     m_panel->ShowState(m_map, m_showsSaved);
@@ -153,6 +179,7 @@ void ModCityPathEditorControl::OnCityEditOK(const std::string& oldName, const st
     if (name != oldName) {
         m_map.FollowRename(oldName, name);
         m_map.Stage();
+        ForgetSteps();
     }
     Refresh();
 }
@@ -163,8 +190,9 @@ void ModCityPathEditorControl::AddCity() {
 
 void ModCityPathEditorControl::AddCityLike(const std::string& model) {
     const auto takeInHand = [this](std::string name) {
-        Select(PointInfo{name});
+        m_selected = PointInfo{name};
         m_held = {{name}, {}, true};
+        m_isShowPath = true;
         Refresh();
     };
     ModConfigEditPropertyPanel::Show("City", "NAME", m_map.NewCityLike(model), m_map.Cities(), {this, takeInHand},
@@ -291,7 +319,11 @@ void ModCityPathEditorControl::StageAndSave(Callback onSaving) {
         m_map = map;
         Refresh();
     };
-    ModEditorHelper::StageAndSave([this] { return m_map.Stage(); }, onSaving, {this, takeBack});
+    const auto save = [this, onSaving] {
+        ForgetSteps(); // the generals of a deleted city are free now
+        onSaving();
+    };
+    ModEditorHelper::StageAndSave([this] { return m_map.Stage(); }, save, {this, takeBack});
 }
 
 bool ModCityPathEditorControl::IsSaved() const {

@@ -28,6 +28,9 @@ public:
     void DeleteCity(std::string name); // asks first
     void RestoreCity();
     void FindCity();
+    // The last step since the map was opened or saved. A drag is one.
+    void Undo();
+    bool CanUndo() const { return !m_steps.empty(); }
     bool HasRoadBetween(const std::string& one, const std::string& other) const {
         return m_map.HasRoadBetween(one, other);
     }
@@ -53,6 +56,8 @@ private:
     void LateStep() override;
     void Select(std::optional<PointInfo> point);
     void Refresh();
+    void NoteStep();
+    void ForgetSteps();
     std::string Hint(const std::optional<EditedMapScene::Hit>& hit) const;
 
     void OnPress(bool isDown);
@@ -68,6 +73,8 @@ private:
     void OfferToDeleteStrayRoads();
 
     EraMap m_map;
+    EraMap::Drawing m_latest;
+    std::vector<EraMap::Drawing> m_steps; // what each has changed
     Ref<EditedMapScene> m_scene;
     Ref<ModCityPathEditorUIPanel> m_panel;
     std::optional<PointInfo> m_selected;

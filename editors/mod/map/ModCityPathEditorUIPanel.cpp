@@ -54,6 +54,7 @@ void ModCityPathEditorUIPanel::BindMenu() {
     bind(m_buttonFindCity, [this] { m_editor->FindCity(); });
     bind(m_buttonAddPath, [this] { ShowNewPath(); });
     bind(m_buttonImportPath, [this] { ModEditorHelper::ChooseEra({&*m_editor, &Editor::ImportPath}); });
+    bind(m_buttonUndo, [this] { m_editor->Undo(); });
     bind(m_buttonShowPath, [this] { m_editor->ShowPath(true); });
     bind(m_buttonHidePath, [this] { m_editor->ShowPath(false); });
     bind(m_buttonSave, [this] { m_editor->Save(); });
@@ -73,7 +74,8 @@ void ModCityPathEditorUIPanel::ShowPathButton(const EraMap& map, const std::opti
     const bool isCity = selected->IsCity();
     const size_t roads = map.CountRoadsOf(selected->city);
     if (isCity) {
-        m_textSelected->SetText(selected->city);
+        const std::string king = map.KingOf(selected->city);
+        m_textSelected->SetText(selected->city + " · " + (king.empty() ? "无主" : king));
         m_textSelectedDetail->SetText(roads ? fmt::format("{} 条道路", roads) : "尚无道路，请在菜单中新增");
     } else {
         const PathInfo& road = map.Road(selected->road);
@@ -102,6 +104,7 @@ void ModCityPathEditorUIPanel::ShowHint(const std::string& hint) {
 
 void ModCityPathEditorUIPanel::ShowMenu() {
     m_menuRoot->SetActive(true);
+    Utility::SetButtonEnable(m_buttonUndo, m_editor->CanUndo());
     m_buttonHidePath->SetActive(m_editor->IsShowPath());
     m_buttonShowPath->SetActive(!m_editor->IsShowPath());
 }

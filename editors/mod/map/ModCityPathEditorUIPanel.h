@@ -22,7 +22,7 @@ public:
     Ref<Text> m_textEra, m_textCounts, m_textHint;
     Ref<Object> m_markUnsaved;
     Ref<Object> m_buttonMenu, m_menuRoot, m_buttonAddCity, m_buttonDeleteCity, m_buttonFindCity, m_buttonRestoreCity,
-        m_buttonAddPath, m_buttonImportPath;
+        m_buttonAddPath, m_buttonImportPath, m_buttonUndo;
     Ref<Object> m_buttonShowPath, m_buttonHidePath, m_buttonSave, m_buttonResume, m_buttonQuit;
     Ref<Object> m_pathRoot, m_buttonAddPoint, m_buttonDeletePoint, m_buttonDeleteSelected, m_buttonCopySelected;
     Ref<Text> m_textSelected, m_textSelectedDetail;
@@ -46,7 +46,7 @@ private:
 };
 ELEMENTS(ModCityPathEditorUIPanel, m_textEra, m_textCounts, m_textHint, m_markUnsaved, m_buttonMenu, m_menuRoot,
          m_buttonAddCity, m_buttonDeleteCity, m_buttonFindCity, m_buttonRestoreCity, m_buttonAddPath,
-         m_buttonImportPath, m_buttonShowPath, m_buttonHidePath, m_buttonSave, m_buttonResume, m_buttonQuit, m_pathRoot,
-         m_buttonAddPoint, m_buttonDeletePoint, m_buttonDeleteSelected, m_buttonCopySelected, m_textSelected,
-         m_textSelectedDetail, m_newPathRoot, m_buttonCityStart, m_buttonCityEnd, m_buttonNewPathOK,
+         m_buttonImportPath, m_buttonUndo, m_buttonShowPath, m_buttonHidePath, m_buttonSave, m_buttonResume,
+         m_buttonQuit, m_pathRoot, m_buttonAddPoint, m_buttonDeletePoint, m_buttonDeleteSelected, m_buttonCopySelected,
+         m_textSelected, m_textSelectedDetail, m_newPathRoot, m_buttonCityStart, m_buttonCityEnd, m_buttonNewPathOK,
          m_buttonNewPathCancel, m_textCityStart, m_textCityEnd, m_near, m_buttonsNear)

@@ -100,6 +100,11 @@ void EraMap::KeepDeletedCities() const {
     ModEditorHelper::StageConfig(ModEditorHelper::DeletedPath(EditedEra::File("Path")), TableOf(roads));
 }
 
+void EraMap::Restore(const Drawing& drawing) {
+    *m_cities = drawing.cities;
+    m_roads = drawing.roads;
+}
+
 const PathInfo& EraMap::Road(int sequence) const {
     const auto found = std::ranges::find(m_roads, sequence, &PathInfo::Sequence);
     if (found == m_roads.end()) ThrowUnknown("road", std::to_string(sequence));

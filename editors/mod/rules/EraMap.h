@@ -38,6 +38,15 @@ public:
     // cities without a general.
     Names Stage();
 
+    // What the editor's steps change, to take them back before the next save.
+    struct Drawing {
+        TableMap cities;
+        std::vector<PathInfo> roads;
+        bool operator==(const Drawing&) const = default;
+    };
+    Drawing Drawn() const { return {*m_cities, m_roads}; }
+    void Restore(const Drawing& drawing);
+
     // The property form writes into it.
     const TableMapPtr& Cities() const { return m_cities; }
     const std::vector<PathInfo>& Roads() const { return m_roads; }
@@ -59,6 +68,8 @@ public:
     // Cities without a road that are new since they were staged, or had one then.
     Names NewlyCutOff() const;
 
+    // Empty for nobody's.
+    std::string KingOf(const std::string& city) const { return m_cities->ValueOr(city).ValueOr("KING"); }
     // Whether anybody serves there; else it belongs to nobody when a campaign begins.
     bool IsHeld(const std::string& city) const { return m_held.contains(city); }
 

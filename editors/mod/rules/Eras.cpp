@@ -192,8 +192,7 @@ Outcome Eras::Add(const std::string& name, const std::string& year, const std::s
         ForgetStory(offer);
         offers.Set(index, std::move(offer));
     });
-    EditedEra::Instance().TimesIndex = era; // its kings and cities come next
-    EditedEra::Instance().isChosen = true;
+    EditedEra::Instance().Choose(era); // its kings and cities come next
     return {};
 }
 

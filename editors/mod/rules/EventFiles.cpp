@@ -1,5 +1,6 @@
 #include "editors/mod/rules/EventFiles.h"
 
+#include "core/Folders.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/rules/XmlText.h"
@@ -69,6 +70,14 @@ void KeepDeletedEvents(const std::string& path) {
     if (isChanged) Stage(ModEditorHelper::DeletedPath(path), deleted);
 }
 
+// The author took it from his own files. A copy in the MOD's folder goes along with the MOD.
+void KeepOwnPicture(const std::string& picture) {
+    if (!picture.starts_with("~/")) return;
+    const std::string name = picture.substr(2) + ".png", copy = Folders::Mod() + name, own = Folders::Data() + name;
+    if (!Folders::MayShow(own) || Files::Exists(copy)) return;
+    if (const auto file = Files::Read(own)) Files::Replace(copy, *file);
+}
+
 } // namespace
 
 std::string ModEditorHelper::EventsFile(int era) {
@@ -87,6 +96,7 @@ bool ModEditorHelper::AreEventsDamaged(int era) {
 void ModEditorHelper::StageSystemHistoryEvents(int era) {
     const std::string path = EventsFile(era);
     KeepDeletedEvents(path);
+    for (const EventPtr& event : HistoricalEventsManager::Instance().m_listEvent) KeepOwnPicture(event->Picture);
     Stage(path, HistoricalEventsManager::Instance());
 }
 

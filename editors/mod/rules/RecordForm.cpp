@@ -114,6 +114,15 @@ TableRecord WithoutPersonal(const TableRecord& record, const FieldDescriptions& 
     return bare;
 }
 
+Names LifeCopiedFrom(const TableRecord& model, const TableRecord& copy, const FieldDescriptions& descriptions) {
+    Names fields;
+    for (const auto& [field, value] : model)
+        if (!value.empty() && copy.ValueOr(field) == value && field != "FACE" &&
+            Lists(Personal, descriptions.ValueOr(field)))
+            fields.push_back(field);
+    return fields;
+}
+
 RecordForm::RecordForm(const std::string& configName, std::string keyName, TableRecord record, TableMapPtr table)
     : m_configName(configName), m_keyName(std::move(keyName)), m_about(EditedTable::Find(configName)),
       m_table(std::move(table)), m_descriptions(DescriptionsOf(configName)) {

@@ -10,6 +10,8 @@ FieldDescriptions DescriptionsOf(const std::string& configName);
 bool IsRare(const FieldDescription& description);
 // A copy to begin a new record with, without what belongs to that one person or thing.
 TableRecord WithoutPersonal(const TableRecord& record, const FieldDescriptions& descriptions);
+// The fields of a whole copy that still tell the life of its model. Not the face: without one he would be a stranger.
+Names LifeCopiedFrom(const TableRecord& model, const TableRecord& copy, const FieldDescriptions& descriptions);
 
 // A record while it is edited: a copy, with a field for all that is described, and which of them are shown.
 // An objection is what the player is told; the empty one is none.

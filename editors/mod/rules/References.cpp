@@ -275,6 +275,11 @@ void NoteDelete(Renames& renames, const std::string& key) {
         if (renames[stored] == key) renames.Remove(stored);
 }
 
+bool IsNew(const std::string& key, const TableMap& stored, const Renames& renames) {
+    return !stored.Contains(key) &&
+           std::ranges::none_of(renames, [&](const auto& rename) { return rename.second == key; });
+}
+
 Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames) {
     const TableMap stored = table.Load().value_or(TableMap{});
     const Fates fates = FatesOf(stored, edited, renames);
@@ -323,6 +328,20 @@ std::set<std::string> CitiesWithGenerals(const TableMap& generals) {
     for (const auto& [name, general] : generals)
         if (general.ValueOr("Status") == GeneralStatus::Serving) cities.insert(general.ValueOr("CITY"));
     return cities;
+}
+
+std::string WordOnNewGenerals(const TableMap& formerly, const TableMap& now, const Renames& renames) {
+    const TableMap cities = EditedTable::Named("City").Load().value_or(TableMap());
+    OrderedMap<std::string, Names> servants;
+    for (const auto& [name, general] : now) {
+        const std::string king = cities.ValueOr(general.ValueOr("CITY")).ValueOr("KING");
+        const bool serves = general.ValueOr("Status") == GeneralStatus::Serving && !king.empty();
+        if (serves && IsNew(name, formerly, renames)) servants[king].push_back(name);
+    }
+    Names lines;
+    for (const auto& [king, names] : servants)
+        lines.push_back("「" + Join(names, "」「") + "」将为「" + king + "」效力。");
+    return Join(lines, "\n");
 }
 
 void OnCityDelete(const Names& cities) {

@@ -17,6 +17,9 @@ void NoteRename(Renames& renames, const std::string& from, const std::string& to
 // Forgets the steps that led to it, for another record may take its key.
 void NoteDelete(Renames& renames, const std::string& key);
 
+// Whether it was not stored under any name.
+bool IsNew(const std::string& key, const TableMap& stored, const Renames& renames);
+
 // Stores `edited` in the place of that table. A record that it no longer holds, and that was not renamed, is deleted.
 // Answers the kings' cities that lose their last general by it, or are new and have none: they will belong to nobody
 // when a campaign begins.
@@ -29,6 +32,10 @@ Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now);
 Names DesertedCities(const TableMap& formerly, const TableMap& now);
 // Where somebody serves. The others belong to nobody when a campaign begins.
 std::set<std::string> CitiesWithGenerals(const TableMap& generals);
+
+// Whom the new ones will serve by the city that they were given: "「白起」将为「秦昭襄王」效力。", a line for each
+// king.
+std::string WordOnNewGenerals(const TableMap& formerly, const TableMap& now, const Renames& renames);
 
 // For cities of the edited era that have left its table already.
 void OnCityDelete(const Names& cities);

@@ -8,6 +8,7 @@
 #include "core/script/LuaFunctionHelper.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "editors/mod/rules/XmlText.h"
+#include "engine/Preferences.h"
 #include "engine/Resources.h"
 #include "engine/Strings.h"
 #include "world/GamePublic.h"
@@ -16,6 +17,8 @@
 #include <pugixml.hpp>
 
 namespace {
+
+constexpr const char* LastEraKey = "editedEra"; // its MOD, "/" and its title, which a deletion of others leaves
 
 pugi::xml_node BeginTable(pugi::xml_document& document) {
     pugi::xml_node declaration = document.append_child(pugi::node_declaration);
@@ -128,6 +131,20 @@ std::string ScriptRow(const TableRecord& record, const std::string& keyName) {
 }
 
 } // namespace
+
+void EditedEra::Choose(int era) {
+    TimesIndex = era;
+    isChosen = true;
+    Preferences::SetString(LastEraKey, mod + "/" + Title());
+    Preferences::Save();
+}
+
+void EditedEra::Recall() {
+    const std::string last = Preferences::GetString(LastEraKey);
+    const Names& eras = GamePublic::Instance().TimesList;
+    const auto found = std::ranges::find_if(eras, [&](const std::string& era) { return mod + "/" + era == last; });
+    if (found != eras.end()) Choose(found - eras.begin() + 1);
+}
 
 void EditedEra::Forget() {
     TimesIndex = 1;

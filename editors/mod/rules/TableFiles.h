@@ -10,6 +10,10 @@ struct EditedEra : Singleton<EditedEra> {
     bool isChosen = false; // by the player, who is then asked no more
     std::string mod;       // whose era it is
 
+    // Also for the next start.
+    void Choose(int era);
+    // As it was chosen last, if that was in this MOD.
+    void Recall();
     // It is gone, so he is asked again.
     void Forget();
     // "Config/dm02/Times2_City" for "City".

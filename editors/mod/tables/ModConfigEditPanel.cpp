@@ -151,9 +151,11 @@ void ModConfigEditPanel::Edit(const TableRecord& record, const std::string& key,
     const std::string keyName = m_table.key.empty() && !record.empty() ? record.begin()->first : m_table.key;
     TableRecord opened = record;
     if (!record.empty()) opened.Set(keyName, key);
-    ModConfigEditPropertyPanel::Show(m_table.name, keyName, std::move(opened), m_data,
-                                     {this, [this, key](const std::string& newKey) { OnPropertyEditOK(key, newKey); }},
-                                     m_isChange, model);
+    const auto take = [this, key, record](const std::string& newKey) {
+        OnPropertyEditOK(key, newKey);
+        if (key.empty()) OfferOwnLife(newKey, record);
+    };
+    ModConfigEditPropertyPanel::Show(m_table.name, keyName, std::move(opened), m_data, {this, take}, m_isChange, model);
 }
 
 // The first row serves as a whole.
@@ -167,6 +169,20 @@ void ModConfigEditPanel::OnButtonAdd() {
 
 void ModConfigEditPanel::AddLike(const std::string& model) {
     Edit(WithoutPersonal((*m_data)[model], m_descriptions), "", model);
+}
+
+// He would be somebody else's son, and appear where that one does.
+void ModConfigEditPanel::OfferOwnLife(const std::string& key, const TableRecord& model) {
+    const Names fields = LifeCopiedFrom(model, (*m_data)[key], m_descriptions);
+    if (fields.empty()) return;
+    Names labels;
+    for (const std::string& field : fields) labels.push_back(m_descriptions[field].Name);
+    const auto clear = [this, key, fields] {
+        for (const std::string& field : fields) (*m_data)[key].Set(field, "");
+        m_list.SetCount(FindRows());
+    };
+    MessageBox::Show("「" + key + "」的" + Join(labels, "、") + "还是照抄来的。\n清空吗？", {this, clear}, {},
+                     {"清空", "保留"});
 }
 
 void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::string& key) {
@@ -264,15 +280,19 @@ void ModConfigEditPanel::OnButtonOK() {
     const Callback close{this, [this] { CloseAfter(Closing::SlideOutSeconds); }};
     if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
     const auto store = [this] { return StoreWithReferences(m_table, *m_data, m_renames); };
-    const Names unpriced =
-        m_table.name == "Item" ? NewWithoutPrice(m_table.Load().value_or(TableMap()), *m_data, m_renames) : Names();
+    const TableMap former = m_table.Load().value_or(TableMap());
+    const Names unpriced = m_table.name == "Item" ? NewWithoutPrice(former, *m_data, m_renames) : Names();
+    const std::string word = m_table.name == "General" ? WordOnNewGenerals(former, *m_data, m_renames) : "";
+    const auto follow = [unpriced, word] {
+        OfferPrices(unpriced);
+        if (!word.empty()) MessageBox::Show("已保存。\n" + word);
+    };
     const auto takeBack = [this, edited = *m_data] {
         *m_data = edited;
         m_list.SetCount(FindRows());
     };
     try {
-        if (!m_table.isLua)
-            return ModEditorHelper::StageAndSave(store, close, {this, takeBack}, [unpriced] { OfferPrices(unpriced); });
+        if (!m_table.isLua) return ModEditorHelper::StageAndSave(store, close, {this, takeBack}, follow);
         if (m_table.Load() != m_opened) throw std::runtime_error(Dm02ToModHandler::ChangedElsewhere);
         store();
     } catch (const std::exception& failure) { // the list stays, with all its changes

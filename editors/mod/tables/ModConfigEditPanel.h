@@ -47,6 +47,7 @@ private:
     void Edit(const TableRecord& record, const std::string& key, const std::string& model = {});
     void OnButtonAdd();
     void AddLike(const std::string& model);
+    void OfferOwnLife(const std::string& key, const TableRecord& model);
     void OnPropertyEditOK(const std::string& oldKey, const std::string& key);
     void OnButtonDelete(const std::string& key);
     void OnButtonUndo();

@@ -49,9 +49,8 @@ Names NewWithoutPrice(const TableMap& formerly, const TableMap& now, const Renam
     Names items;
     if (!prices) return items; // damaged
     for (const auto& [name, item] : now) {
-        const bool isRenamed = std::ranges::any_of(renames, [&](const auto& rename) { return rename.second == name; });
-        const bool isKnown = formerly.Contains(name) || isRenamed || prices->Contains(name);
-        if (!isKnown && item.ValueOr("Attrib") != "ONLYONE") items.push_back(name);
+        const bool isUnpriced = IsNew(name, formerly, renames) && !prices->Contains(name);
+        if (isUnpriced && item.ValueOr("Attrib") != "ONLYONE") items.push_back(name);
     }
     return items;
 }

@@ -124,6 +124,10 @@ play.wait(6)
 assert(game.CurrentMonth == month and army.Position == held)
 assert(play.can_tap("寻城") and not play.can_tap("天下") and not play.can_tap("HistoryTimePanel/m_buttonSetting"))
 play.tap("恢复")
+MessageBox.ShowPage("近闻", "去岁大熟。") -- and so does a message
+play.wait(6)
+assert(game.CurrentMonth == month and army.Position == held)
+play.tap("MessageBox/m_buttonOK")
 
 play.key("Escape")
 play.tap("保存进度")

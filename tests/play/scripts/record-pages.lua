@@ -61,6 +61,8 @@ end
 record.tap("CheatMaker/m_cityViewButtonCity")
 record.pictures("cities")
 record.tap("关闭")
+record.tap("CheatMaker/咸阳")
+expect(play.text("CheatMaker/m_cityViewCityName"), "咸阳")
 record.pick("CheatMaker/m_cityViewButtonCity", "邯郸")
 record.pick("CheatMaker/m_cityViewButtonMoney", 10000)
 record.tap("CheatMaker/m_cityViewButtonDefense")

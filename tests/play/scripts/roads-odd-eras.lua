@@ -51,7 +51,7 @@ roads.drag(2500, 800, 2300, 800)
 roads.drag(2300, 800, 2000, 800)
 roads.drag(2000, 800, 2200, 800)
 roads.tap(2048, 800)
-expect(play.text(PANEL .. "m_textSelected"), "海外")
+expect(play.text(PANEL .. "m_textSelected"):match("^%S+"), "海外")
 
 for _, city in ipairs { "海外", "无处", "雍" } do
   roads.menu("DeleteCity")

@@ -163,6 +163,7 @@ play.tap(LIST .. "m_buttonUndo")
 tap_twice(LIST .. "m_buttonOK") -- the main panel has a button behind it
 workshop.saved()
 assert(tables.stored("dm02/Times1_General", "宣太后") and not play.element("ModBackup"))
+workshop.confirm("「白小起」将为「秦昭襄王」效力")
 
 -- His own work, too, can be had back after a save has deleted it.
 local own = tables.stored("dm02/Times1_General", "白小起")
@@ -175,6 +176,7 @@ play.wait(0.6)
 play.shot("tables-restore")
 workshop.pick("白小起")
 tables.save()
+workshop.confirm("「白小起」将为「秦昭襄王」效力")
 for field, value in pairs(own) do assert(tables.stored("dm02/Times1_General", "白小起")[field] == value, field) end
 
 -- A rename is saved at once, with all that named him and, if the player agrees, the list's deletions so far.

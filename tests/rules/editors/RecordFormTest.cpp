@@ -122,6 +122,14 @@ TEST(RecordForm, ACopyLeavesWhatTheGameHasOnce) {
     EXPECT_EQ(WithoutPersonal(king, DescriptionsOf("General")), (TableRecord{{"Weapon", "铁剑"}, {"Horse", ""}}));
 }
 
+TEST(RecordForm, AWholeCopyIsAskedAboutTheLifeThatItHasKept) {
+    LoadRealTables();
+    const TableRecord king{{"FACE", "a"}, {"STR", "62"}, {"LoyalKing", ""}, {"BLOOD", "宣太后"}, {"Description", "b"}};
+    TableRecord copy = king;
+    copy.Set("Description", "own");
+    EXPECT_THAT(LifeCopiedFrom(king, copy, DescriptionsOf("General")), testing::ElementsAre("BLOOD"));
+}
+
 TEST(RecordForm, ShowsWhatIsDescribedAndKeepsTheRest) {
     int id = 0;
     for (const char* property : {"Extra", "Point", "Key"})

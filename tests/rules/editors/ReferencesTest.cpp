@@ -193,6 +193,13 @@ TEST_F(References, ANewCityWithoutAGeneralIsNamed) {
     EXPECT_EQ(City("新城").King(), "");
 }
 
+TEST_F(References, WhomANewGeneralWillServeIsTold) {
+    Edit generals = Open("General");
+    const TableMap formerly = generals.rows;
+    generals.Copy("白起", "竹三郎").Copy("白起", "散人").Set("散人", "Status", "野").Rename("白起", "公孙起");
+    EXPECT_EQ(WordOnNewGenerals(formerly, generals.rows, generals.renames), "「竹三郎」将为「秦昭襄王」效力。");
+}
+
 TEST_F(References, AKingWithoutACityIsKeptAndNamed) {
     Open("City").Save();
     Edit cities = Open("City");

@@ -1,6 +1,8 @@
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "config/Pictures.h"
 #include "core/FileTools.h"
+#include "core/Folders.h"
 #include "core/pack/Backups.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/rules/EditedTables.h"
@@ -189,6 +191,29 @@ TEST_F(EditedMod, ADeletedEventCanBeHadBackAndARenamedOneIsNotDeleted) {
     Names expected = original;
     expected.push_back("mine");
     EXPECT_EQ(Join(titles(FormerEvents(2, 1)), "\n"), Join(expected, "\n"));
+}
+
+TEST_F(EditedMod, TheChosenEraIsKnownAtTheNextStart) {
+    EditedEra& era = EditedEra::Instance();
+    era.mod = "Own";
+    era.Choose(2);
+    for (const auto& [mod, known] : {std::pair("Own", 2), std::pair("Other", 0)}) {
+        era.Forget();
+        era.mod = mod;
+        era.Recall();
+        EXPECT_EQ(era.isChosen ? era.TimesIndex : 0, known) << mod;
+    }
+}
+
+TEST_F(EditedMod, AnEventsPictureFromTheAuthorsFilesGoesWithTheMod) {
+    Folders::SetModName("Own");
+    const std::string own = Folders::Data() + "Scene/hill.png";
+    Files::Replace(own, Bitmap(2, 2).EncodePng());
+    HistoricalEventsManager::Instance().m_listEvent = {
+        std::make_shared<HistoricalEventsDefine::Data>(HistoricalEventsDefine::Data{.Picture = "~/Scene/hill"})};
+    StageSystemHistoryEvents(2);
+    Utility::DeleteFile(own); // who gets the MOD has none
+    EXPECT_TRUE(Utility::GetSprite("~/Scene/hill"));
 }
 
 TEST_F(EditedMod, ABadEraIsRefusedAndNothingIsStaged) {

@@ -375,6 +375,13 @@ TEST_F(Picker, PicksAFileThatMatches) {
     EXPECT_EQ(Heard(), "again:" + Folders::Home() + "画像/白起.PNG");
 }
 
+TEST_F(Picker, LeadsOutOfTheHomeFolder) {
+    BrowserControl::Show("目录", BrowserControl::Type::Directory, "", NoteWith("folder"));
+    PlaySeconds(0.5f);
+    for (const char* what : {"整台电脑", "etc", "选定"}) Tap(what);
+    EXPECT_EQ(Heard(), "folder:/etc");
+}
+
 TEST_F(Picker, PicksAFolder) {
     BrowserControl::Show("目录", BrowserControl::Type::Directory, "", NoteWith("folder"));
     PlaySeconds(0.5f);
