@@ -30,7 +30,6 @@ private:
     void ShowAlarm();
 
     RunningJob m_banner;
-    double m_decidedTime = 0;
     bool m_hasToldFall = false;
     Side m_notesShown = Side::None;
     double m_spokenUntil = 0, m_notesUntil = 0, m_alarmUntil = 0;
