@@ -84,6 +84,7 @@ war.pictures("cut-in")
 play.tap("加速") -- while he speaks, which ends his line
 play.wait(0.1)
 assert(game.IsSpeedUp and play.sees("减速") and war.isRunning())
+play.wait(0.3) -- the band closes
 assert(not play.element("AssaultCG") and not play.can_tap("全军突击") and play.sees("已经冲锋"))
 assert(not play.sees("待命") and not play.sees("先列阵以待"))
 play.tap("减速")
