@@ -128,6 +128,7 @@ void BattleFightPanel_New::LateStep() {
         m_spokenUntil = Time::Now(Clock::Real) + AfterLineSeconds;
     ShowAlarm();
     const WarControl& war = WarControl::Instance();
+    if (m_opening) m_opening->SetActive(war.Phase() == WarPhase::Beginning && !DialoguePanel::Instance());
     if (war.Phase() == WarPhase::Dead && !std::exchange(m_hasToldFall, true)) ShowFloatTips(WordOnFall(war.Loser()));
     m_won->SetActive(war.Victor() == Side::Right);
     m_lost->SetActive(war.Victor() == Side::Left);
