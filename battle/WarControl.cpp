@@ -47,16 +47,21 @@ void WarControl::Update() {
     }
 }
 
-// Until one side charges, all who wait for it lift their weapons, a third of them at each beat.
-void WarControl::BeatDrums() {
+// All who do not run or fight, a third of them at each beat.
+void WarControl::LiftWeapons(Side side, int beat) {
     constexpr int Thirds = 3;
+    for (Ref<SoldierControl> soldier : SoldiersOf(side))
+        if (soldier && (soldier->State() == ManState::Idle || IsDecided()) &&
+            std::abs(soldier->ID) % Thirds == beat % Thirds)
+            soldier->Cheer();
+}
+
+// Until one side charges.
+void WarControl::BeatDrums() {
     if (Phase() != WarPhase::Running || leftGeneral->armyAssaultFlag || rightGeneral->armyAssaultFlag) return;
     if (leftSoliders.empty() || rightSoliders.empty()) return;
-    const int third = m_bout.drumBeats++ % Thirds;
-    for (Side side : BothSides)
-        for (Ref<SoldierControl> soldier : SoldiersOf(side))
-            if (soldier && soldier->State() == ManState::Idle && std::abs(soldier->ID) % Thirds == third)
-                soldier->Cheer();
+    for (Side side : BothSides) LiftWeapons(side, m_bout.drumBeats);
+    ++m_bout.drumBeats;
     SoundController::Instance().PlaySound("DRUM01");
 }
 

@@ -47,6 +47,8 @@ public:
     bool IsDecided() const { return Phase() == WarPhase::Dead || Phase() == WarPhase::End; }
     // From the fall of a general on, or when one has left the field; else none.
     Side Loser() const;
+    // Once the camera has come to him, after the end; before that none.
+    Side Victor() const { return m_bout.victor; }
     // Two when only half of them are on the field.
     int MenPerSoldier() const { return m_bout.halved.empty() ? 1 : 2; }
     // For Losses. force: as for a soldier's OnDamage.
@@ -112,6 +114,7 @@ private:
         float keepSeconds = 0; // still to come
         Vec3 cameraSpeed;      // on its way back; units a second
         bool hasResult = false, isHandedBack = false;
+        Side victor = Side::None;
         std::vector<GeneralPtr> halved;
         DragPan pan;
     };
@@ -130,11 +133,14 @@ private:
     void MoveCamera(float seconds);
     void FillSwords(float seconds);
     void BeatDrums();
+    void LiftWeapons(Side side, int beat);
     void Speak(Side side, int textId, Callback then, bool isAutoHide = true);
     void SpeakOrder(Side side, int textId);
     void SpeakCharge(Side side);
     Callback HoldForLine();
     void Defeat(Side loser);
+    Job ShowVictor(Side side);
+    void Gather(Side side, bool isUnseen);
 
     Bout m_bout;
     std::vector<Troops> m_menAside;

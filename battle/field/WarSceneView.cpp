@@ -272,6 +272,7 @@ float WarSceneView::WantedLeanZ() const {
 Vec3 WarSceneView::WantedEye() const {
     constexpr int Few = 60, Many = 100; // men of a side
     const WarControl& war = WarControl::Instance();
+    if (war.Phase() == WarPhase::End) return war.SoldiersOf(Other(war.Loser())).empty() ? EyeOnDuel : EyeOnFew;
     const size_t men = std::max(war.leftSoliders.size(), war.rightSoliders.size());
     if (men == 0 && war.Phase() != WarPhase::Magic && !war.IsDecided()) return EyeOnDuel;
     return Lerp(Lerp(EyeOnFew, EyeOnDuel, RoomInFront()), Eye,
@@ -315,7 +316,7 @@ void WarSceneView::ShowWound(Vec3 place, int loss, bool isHeavy) {
     if (!isHeavy) return;
     m_heldUntil = Time::Now(Clock::Real) + HoldSeconds;
     Sounds->PlayAt("HIT03", place);
-    if (m_spectators) m_spectators->Cheer();
+    LetSpectatorsCheer();
 }
 
 void WarSceneView::ShowToll(Vec3 place, Side victims, int men) {
@@ -339,6 +340,10 @@ void WarSceneView::MarkAim(std::optional<Vec3> place) {
 
 void WarSceneView::GatherSpectators(PerSide<std::string> kinds) {
     m_spectators = m_manRoot->AddComponent<Spectators>(std::move(kinds));
+}
+
+void WarSceneView::LetSpectatorsCheer() {
+    if (m_spectators) m_spectators->Cheer();
 }
 
 bool WarSceneView::IsHeld() const {

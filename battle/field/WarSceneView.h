@@ -55,6 +55,7 @@ public:
     static constexpr int ManyMen = 50; // of a side; with fewer the field would look bare
     // Along the field; kinds: of the troops who watch a duel, or none.
     void GatherSpectators(PerSide<std::string> kinds);
+    void LetSpectatorsCheer();
     // Before the general there falls from his horse.
     void ClearBehind(Vec3 place);
     // Where a man of that side has come to lie.

@@ -3,7 +3,9 @@
 #include "battle/WarControl.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/ManBody.h"
+#include "battle/rules/Pace.h"
 #include "engine/Clock.h"
+#include "engine/Tween.h"
 
 #include <algorithm>
 
@@ -112,6 +114,20 @@ void HumanEntity::PlayAnimationWalk() {
 
 void HumanEntity::Cheer() {
     m_body->Cheer();
+}
+
+void HumanEntity::RunTo(Vec3 place, float unitsASecond) {
+    const Vec3 from = Position();
+    Face(place.x > from.x ? Side::Right : Side::Left);
+    PlayAnimationWalk();
+    m_body->Speed = unitsASecond / RUN_SPEED;
+    const auto apply = [this, from, place](float share) { Owner().MoveTo(Lerp(from, place, share)); };
+    const auto stand = [this] {
+        Face(Other(side));
+        PlayAnimationWait();
+        Cheer();
+    };
+    StartTween(this, {.seconds = (place - from).Length() / unitsASecond, .apply = apply, .done = {this, stand}});
 }
 
 void HumanEntity::PlayAnimationDeath() {

@@ -79,6 +79,8 @@ public:
     virtual void PlayAnimationAttack() = 0;
     void PlayAnimationDeath();
     void Cheer();
+    // In a straight line, past everybody; there he turns to the enemy's end. For the eye only: after a battle.
+    void RunTo(Vec3 place, float unitsASecond);
     void BackAnimation() { isRunning ? PlayAnimationWalk() : PlayAnimationWait(); }
     std::string GetCurrentAnimationName() const; // "" when it has come to its end
 

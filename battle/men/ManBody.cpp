@@ -159,7 +159,9 @@ void ManBody::Step() {
     Turn();
     if (m_reelSeconds > 0) StepReel();
     // While the battle is held, a general gives his sign and the fallen come to rest, but nobody walks or strikes.
-    const bool isHeld = m_doing == Doing::Walking || m_doing == Doing::WindingUp || m_doing == Doing::Swinging;
+    // After its end all move.
+    const bool isHeld = WarControl::Instance().Phase() != WarPhase::End &&
+                        (m_doing == Doing::Walking || m_doing == Doing::WindingUp || m_doing == Doing::Swinging);
     const bool goesOn = Time::Delta(Clock::Game) == 0 && !isHeld;
     m_heldBack += Time::Delta(goesOn ? Clock::Real : Clock::Game);
     if (!WarControl::Instance().m_warScene->IsHeld()) StepPose(std::exchange(m_heldBack, 0));
@@ -185,6 +187,9 @@ void ManBody::StepPose(float seconds) {
         Begin(Doing::Swinging, m_isFront ? m_look.dress.attackFront : m_look.dress.attackBack, m_swingSpeed);
     m_seconds += seconds;
     Advance(seconds * Speed);
+    // While the battle is held, those who only wait do not let it be painted between the steps.
+    const bool isResting = m_doing == Doing::Waiting || m_doing == Doing::LookingAbout;
+    m_stepped = isResting && Time::Delta(Clock::Game) == 0 ? 0 : seconds * Speed;
 
     if ((m_doing == Doing::Gesture || m_doing == Doing::LookingAbout) && IsFinished()) {
         m_doing = Doing::Nothing;

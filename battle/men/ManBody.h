@@ -19,8 +19,10 @@ public:
     void Cast() { PlayOnce(m_look.dress.spell); }
     void Shoot() { PlayOnce(m_look.dress.shoot); }
     void Flinch() { PlayOnce(m_look.dress.hit); }
-    void Cheer() { // not every figure can
-        if (HasClip("cheer")) PlayOnce("cheer");
+    // His weapon goes up, if the figure can do that; a general's horse rears.
+    void Cheer() {
+        if (m_look.kind == Look::General) return Cast();
+        if (m_doing != Doing::Walking && HasClip("cheer")) PlayOnce("cheer");
     }
     void Fall();
 

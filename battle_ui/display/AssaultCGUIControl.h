@@ -2,12 +2,13 @@
 #include "battle/rules/Side.h"
 #include "ui/toolkit/View.h"
 
+class ChargeBand;
 class DialoguePanel;
 class Image;
 struct XMLDataAssaultCG;
 
 // The picture of a general who orders the charge. The next press closes it, but not the band before his line ends. Once
-// he has spoken it makes room for the fight.
+// he has spoken it flies to his portrait in the display, and marks that.
 class AssaultCGUIControl : public View<AssaultCGUIControl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/AssaultCG";
@@ -19,19 +20,23 @@ public:
 
     Ref<Image> m_image, m_middle, m_left, m_right;
     Ref<Object> m_frameBG, m_frameMiddle, m_frameLeft, m_frameRight;
+    Ref<ChargeBand> m_band;
+    std::vector<Ref<Object>> m_flourish; // goes with his line, like the band, for it hides the field
     std::vector<Ref<Object>> m_prompts;  // on each picture: the press that closes it
-    std::vector<Ref<Object>> m_flourish; // a band around the picture: it goes with his line, for it hides the field
+    std::vector<Ref<Object>> m_marks;    // on each that lies over his portrait
 
 private:
     void Step() override;
     void Destroyed() override;
     void MakeRoom();
     void DropPicture();
-    void Lay(const XMLDataAssaultCG& row, Side place);
+    void Lay(const XMLDataAssaultCG& row, Side side);
+    void Fade(std::vector<Ref<Object>> parts, float seconds);
 
     std::optional<Ref<DialoguePanel>> m_line; // his own
+    Side m_side = Side::None;                 // and whose men charge
     long m_openedInStep = 0;
-    bool m_isDropped = false;
+    bool m_hasSpoken = false, m_isDropped = false;
 };
 ELEMENTS(AssaultCGUIControl, m_image, m_middle, m_left, m_right, m_frameBG, m_frameMiddle, m_frameLeft, m_frameRight)
-MAYBE(AssaultCGUIControl, m_flourish, m_prompts)
+MAYBE(AssaultCGUIControl, m_band, m_flourish, m_prompts, m_marks)

@@ -127,15 +127,11 @@ void BattleFightPanel_New::LateStep() {
     if (DialoguePanel::Instance() || AssaultCGUIControl::Instance())
         m_spokenUntil = Time::Now(Clock::Real) + AfterLineSeconds;
     ShowAlarm();
-    // Not before one has seen him fall.
-    constexpr float UntilStampSeconds = 2.7f;
-    const Side loser = WarControl::Instance().Loser();
-    if (WarControl::Instance().Phase() == WarPhase::Dead && !std::exchange(m_hasToldFall, true))
-        ShowFloatTips(WordOnFall(loser));
-    if (loser == Side::None) m_decidedTime = Time::Now(Clock::Real);
-    if (Time::Now(Clock::Real) - m_decidedTime < UntilStampSeconds && !WarControl::Instance().IsEscape) return;
-    m_won->SetActive(loser == Side::Left);
-    m_lost->SetActive(loser == Side::Right);
+    const WarControl& war = WarControl::Instance();
+    if (m_opening) m_opening->SetActive(war.Phase() == WarPhase::Beginning && !DialoguePanel::Instance());
+    if (war.Phase() == WarPhase::Dead && !std::exchange(m_hasToldFall, true)) ShowFloatTips(WordOnFall(war.Loser()));
+    m_won->SetActive(war.Victor() == Side::Right);
+    m_lost->SetActive(war.Victor() == Side::Left);
 }
 
 void BattleFightPanel_New::ShowFloatTips(const std::string& message) {

@@ -15,7 +15,8 @@ public:
     Ref<FighterPanel> m_left, m_right;
     Ref<Object> m_magicExtendRoot, m_won, m_lost;
     Ref<Text> m_textMagicExtendName;
-    Ref<Object> m_alarm; // the player's general is in danger
+    Ref<Object> m_opening; // tells that a press shortens it
+    Ref<Object> m_alarm;   // the player's general is in danger
     Ref<Text> m_textAlarm, m_textRescue;
 
     // Drops the banner for two seconds.
@@ -30,13 +31,12 @@ private:
     void ShowAlarm();
 
     RunningJob m_banner;
-    double m_decidedTime = 0;
     bool m_hasToldFall = false;
     Side m_notesShown = Side::None;
     double m_spokenUntil = 0, m_notesUntil = 0, m_alarmUntil = 0;
 };
 ELEMENTS(BattleFightPanel_New, m_left, m_right, m_magicExtendRoot, m_won, m_lost, m_textMagicExtendName)
-MAYBE(BattleFightPanel_New, m_alarm, m_textAlarm, m_textRescue)
+MAYBE(BattleFightPanel_New, m_opening, m_alarm, m_textAlarm, m_textRescue)
 
 // Fills the display's part of BattlePorts.
 void ConnectBattleDisplay();

@@ -10,6 +10,8 @@ void MapGround::Draw(Canvas& canvas, float) {
     if (Land) Land->Draw(canvas);
     if (Realms) Realms->Draw(canvas);
     if (Land) Land->DrawOverRealms(canvas, 1 - Realms->SeasonCover());
+    for (const Rect& peak : Peaks)
+        if (Snow > 0 && canvas.Shows(peak)) canvas.Draw(*m_snow, peak, {.color = Palette::White.WithAlpha(Snow)});
     Roads.Draw(canvas);
     if (Land) Land->DrawBridges(canvas);
     Ways.Draw(canvas);

@@ -13,7 +13,12 @@ public:
     Vec2 Size;
     Ref<Countryside> Land;
     Ref<RealmLand> Realms;
+    std::vector<Rect> Peaks; // where snow lies on each in winter
+    float Snow = 0;          // from 0 to 1
     Dashes Roads{Picture::Get("map/road")}, Ways{Picture::Get("map/way")};
 
     void Draw(Canvas& canvas, float blend) override;
+
+private:
+    PicturePtr m_snow = Picture::Get("map/snow");
 };

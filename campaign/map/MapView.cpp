@@ -10,6 +10,8 @@
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "engine/Resources.h"
+#include "engine/Strings.h"
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
@@ -20,6 +22,9 @@
 #include "engine/view/Text.h"
 #include "ui/map/HandCursor.h"
 #include "ui/toolkit/Tweens.h"
+#include "world/WorldMapPicture.h"
+
+#include <cstdio>
 
 namespace {
 
@@ -30,6 +35,7 @@ constexpr float LeastTapUnits = 30, LargeMapUnits = 3000;
 constexpr float NamesAsDrawnAtSize = 240; // half the view's height
 constexpr float RaisedUnits = 2, RaisedScale = 0.08f, RaiseSeconds = 0.12f;
 constexpr Color Faint{0.7f, 0.66f, 0.62f, 0.75f}, Glow{1, 0.85f, 0.6f, 0.3f};
+constexpr float SnowSeconds = 4;
 constexpr const char* FireRow = "16011"; // of ThingsMagic
 constexpr float FireUnits = 24;
 
@@ -54,6 +60,36 @@ PicturePtr PictureOf(const MapView::Place& place) {
 
 std::string TitleOf(const MapView::Place& place) {
     return Utility::GetLanguageText(place.name) + (place.isFree ? "　无主" : "");
+}
+
+// Of the game's own map; any other's mountains stand elsewhere.
+std::vector<Rect> PeaksOf(const PicturePtr& map, Vec2 size) {
+    constexpr float DrawnWidth = 4096;
+    std::vector<Rect> peaks;
+    if (!map || map->Name() != WorldMapPicture::OwnName(0) || !WorldMapPicture::IsBuiltIn(0)) return peaks;
+    for (const std::string& line : Split(Resources::BuiltIn()->ReadText("map/peaks").value_or(""), '\n')) {
+        float x, y, width, height;
+        if (std::sscanf(line.c_str(), "%f %f %f %f", &x, &y, &width, &height) != 4) continue;
+        const float scale = size.x / DrawnWidth;
+        peaks.push_back({x * scale, y * scale, width * scale, height * scale});
+    }
+    return peaks;
+}
+
+// Only the snow that would lie on it: on all that is open to the sky, within its outline. A pixel is a unit.
+PicturePtr SnowOn(const Picture& place) {
+    constexpr int Height = 8, MostOutline = 4;
+    constexpr float Ink = 0.24f;
+    constexpr Color White = Color::Hex(0xF8FAFD);
+    const Bitmap own = place.ToBitmap();
+    Bitmap snow(own.width, own.height);
+    for (int x = 0; x < own.width; ++x) {
+        int y = 0;
+        while (y < own.height && own.At(x, y).a < 0.5f) ++y;
+        for (int i = 0; i < MostOutline && own.At(x, y).a > 0 && own.At(x, y).g < Ink; ++i) ++y;
+        for (const int end = std::min(y + Height, own.height); y < end; ++y) snow.Set(x, y, White);
+    }
+    return Picture::FromBitmap(snow, {place.Anchor().x / place.Size().x, place.Anchor().y / place.Size().y});
 }
 
 // Under a wider view names grow on the map, and so shrink less on the screen.
@@ -174,6 +210,7 @@ FlagFloatControl& MapView::AddFlag(Object& parent, int number, Layer layer) {
 }
 
 void MapView::SetPicture(PicturePtr picture) {
+    m_ground->Peaks = PeaksOf(picture, m_size);
     m_ground->Map = m_realms->Map = m_land->Map = std::move(picture);
 }
 
@@ -358,10 +395,30 @@ void MapView::AddLabel(Shown& shown, Color owner) {
 
 void MapView::LateStep() {
     const float scale = NameScale();
+    LetSnow();
     for (size_t i = 0; i < m_places.size(); ++i) {
         if (m_pointed == i || m_places[i].raised > 0) Raise(m_places[i], m_pointed == i);
         Put(m_places[i], scale);
         if (m_pointed == i && m_places[i].label) KeepInSight(*m_places[i].label);
+    }
+}
+
+void MapView::LetSnow() {
+    const float goal = m_isSnowy, step = Time::Delta(Clock::Real) / SnowSeconds;
+    if (m_snow == goal && goal == 0) return;
+    m_snow = m_snow ? *m_snow + std::clamp(goal - *m_snow, -step, step) : goal;
+    m_ground->Snow = *m_snow;
+    for (Shown& shown : m_places) {
+        if (!shown.picture) continue;
+        if (!shown.snow) {
+            PicturePtr& snow = m_snowOn[shown.picture->Sprite];
+            if (!snow) snow = SnowOn(*shown.picture->Sprite);
+            shown.snow = Object::Create("Snow", shown.picture->Owner()).AddComponent<SpriteRenderer>();
+            shown.snow->Sprite = snow;
+            shown.snow->SortingOrder = PlaceLayer;
+            shown.snow->Owner().Scale = Vec3{1, 1, 1} * (shown.picture->Sprite->Size().x / snow->Size().x);
+        }
+        shown.snow->Tint = Palette::White.WithAlpha(*m_snow * shown.picture->Tint.a);
     }
 }
 

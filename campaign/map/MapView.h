@@ -2,6 +2,7 @@
 #include "engine/Object.h"
 #include "engine/draw/Picture.h"
 
+#include <map>
 #include <optional>
 
 class Countryside;
@@ -49,6 +50,8 @@ public:
     void SetOwnLand(Color color);
     // Over all land; water, places and names keep their colours.
     void SetSeason(Color color);
+    // On peaks and roofs. It falls and melts slowly, but lies there at once on a new map.
+    void SetSnowy(bool isSnowy) { m_isSnowy = isSnowy; }
     // By its picture, flag or name.
     std::optional<size_t> PlaceAt(Vec2 point) const;
     std::optional<size_t> NameAt(Vec2 point) const;
@@ -79,6 +82,7 @@ private:
         Rect flagBox; // on the map, from the place
         Ref<Object> label;
         Ref<SpriteRenderer> light; // while it is raised
+        Ref<SpriteRenderer> snow;  // none before the first winter
         float raised = 0;          // from 0 to 1
     };
 
@@ -91,6 +95,7 @@ private:
     void Put(Shown& shown, float nameScale) const;
     void UncoverFlags(const Shown& shown) const;
     static void Raise(Shown& shown, bool isPointed);
+    void LetSnow();
 
     Vec2 m_size;
     Ref<MapGround> m_ground;
@@ -98,6 +103,9 @@ private:
     Ref<RealmLand> m_realms;
     Ref<Object> m_names;
     std::vector<Shown> m_places;
+    std::map<PicturePtr, PicturePtr> m_snowOn; // the pictures of places
+    bool m_isSnowy = false;
+    std::optional<float> m_snow; // as it is shown, from 0 to 1
     std::optional<size_t> m_pointed;
     std::string m_note;
 };

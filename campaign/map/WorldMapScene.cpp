@@ -116,6 +116,7 @@ Object& WorldMapScene::Build() {
     root.GetOrAdd<HandCursor>().Stops = [&scene] { return scene.Stops(); };
     scene.FollowForces();
     scene.FollowPlaces();
+    scene.FollowSeason(); // lies there at once; only the next one fades in
     root.AddComponent<HitArea>().Box = {0, 0, size.x, size.y};
     InputManager::Instance().AddOnClickEvent(root, {&scene, &WorldMapScene::OnTap});
     return root;
@@ -129,7 +130,13 @@ void WorldMapScene::LateStep() {
     FollowArmies(isPaused);
     ShowPointed();
     m_view->SetFlagsStill(isPaused);
-    m_view->SetSeason(SeasonIn(World::Current().CurrentMonth));
+    FollowSeason();
+}
+
+void WorldMapScene::FollowSeason() {
+    const int month = World::Current().CurrentMonth;
+    m_view->SetSeason(SeasonIn(month));
+    m_view->SetSnowy(EraInPlay::IsSnowy(month));
 }
 
 void WorldMapScene::FollowForces() {

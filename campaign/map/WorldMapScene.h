@@ -36,6 +36,7 @@ private:
     void FollowWars();
     bool IsEnemys(const CityInfo& city) const; // of the player's
     void FollowPlaces();
+    void FollowSeason();
     bool HasJustFallen(size_t place, const std::string& owner);
     void ShowRoads();
     void FollowArmies(bool isPaused);

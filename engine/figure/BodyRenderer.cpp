@@ -11,10 +11,11 @@ constexpr Rect Reach{-256, -256, 512, 320};
 } // namespace
 
 void BodyRenderer::Step() {
-    Advance(Time::Delta(Clock::Game) * Speed);
+    m_stepped = Time::Delta(Clock::Game) * Speed;
+    Advance(m_stepped);
 }
 
 void BodyRenderer::Draw(Canvas& canvas, float blend) {
     // Like its place, its pose is on the way from the step before.
-    if (canvas.Shows(Reach)) Body::Draw(canvas, Tint, (blend - 1) * Time::Delta(Clock::Game) * Speed);
+    if (canvas.Shows(Reach)) Body::Draw(canvas, Tint, (blend - 1) * m_stepped);
 }

@@ -14,4 +14,6 @@ public:
 
 protected:
     void Step() override;
+
+    float m_stepped = 0; // seconds of the clip in the last step
 };

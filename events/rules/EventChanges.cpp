@@ -9,6 +9,7 @@ namespace {
 
 struct Changes {
     Names dead, others, ready, struck, allies, foes, gifts;
+    Names risen; // to kings by this event
     int yearsOfLeague = 0;
 };
 
@@ -25,6 +26,7 @@ bool IsPlayersCity(const std::string& name) {
 void Note(Changes&, const auto&) {}
 
 void Note(Changes& changes, const KingUpData& succession) {
+    if (Holds(changes.risen, succession.OldKingName.Value)) return; // only to hand a place over
     if (succession.NewKingName.Value == Player()) changes.others.push_back(Player() + "即位，旧交与库藏皆不传");
 }
 
@@ -40,6 +42,7 @@ void Note(Changes& changes, const GeneralStatusData& joining) {
 }
 
 void Note(Changes& changes, const KingStatusData& rising) {
+    changes.risen.push_back(rising.Name.Value);
     const CityPtr city = DataManager::Instance().Citys.ValueOr(rising.CityName.Value);
     if (city && city->King() == rising.Name.Value) changes.others.push_back(city->King() + "据" + city->Name + "自立");
 }

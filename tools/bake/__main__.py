@@ -80,6 +80,7 @@ def add_texts(listing):
         for name, path in files(folder, pattern):
             listing.add('text', name, path)
     listing.add('text', 'map/cities', ART / 'map/cities.tsv')  # for the templates' sample maps
+    listing.add('text', 'map/peaks', ART / 'map/peaks.tsv')
 
 
 def whose(portrait):

@@ -191,7 +191,7 @@ def portrait(name, side=None):
 
 def scroll(name):
     """His face and chest, as on a hanging scroll."""
-    return Drawing(portraits.compose(looks_of(name)), (134, 26, 244, 486), (320, 637), (128, 255))
+    return Drawing(portraits.compose(looks_of(name)), (134, 26, 244, 486), (256, 510), (128, 255))
 
 
 def head(name):

@@ -56,13 +56,19 @@ Job SplashScreenPanel::ShowPoem(std::string poem) {
     splash->m_textPoem->SetText(poem);
     Object& text = splash->m_textPoem->Owner();
     const float height = splash->m_textPoem->PreferredHeight();
+    constexpr float MostLoadingSeconds = 0.5f;
 
-    // Without a tune the text stands where the template put it, until the player goes on.
-    for (float seconds = 0; splash && !Input::AnyWentDown();) {
+    // Without a tune the text stands where the template put it, until the player goes on. It is out of sight until that
+    // is known.
+    const Vec3 rest = text.Position();
+    text.SetPosition({0, PoemStartY});
+    for (float seconds = 0, loading = 0; splash && !Input::AnyWentDown();) {
         if (const float length = sound ? Ref(sound->Get<EffectController>())->ClipSeconds() : 0; length > 0) {
             const Vec3 place{0, PoemStartY + height * std::min((seconds + PoemLeadSeconds) / length, 1.0f)};
             seconds == 0 ? text.SetPosition(place) : text.MoveTo(place);
             if ((seconds += Time::Delta(Clock::Real)) >= length + PoemRestSeconds) break;
+        } else if ((loading += Time::Delta(Clock::Real)) > MostLoadingSeconds) {
+            text.SetPosition(rest);
         }
         co_await NextFrame();
     }

@@ -84,6 +84,7 @@ war.pictures("cut-in")
 play.tap("加速") -- while he speaks, which ends his line
 play.wait(0.1)
 assert(game.IsSpeedUp and play.sees("减速") and war.isRunning())
+play.wait(0.3) -- the band closes
 assert(not play.element("AssaultCG") and not play.can_tap("全军突击") and play.sees("已经冲锋"))
 assert(not play.sees("待命") and not play.sees("先列阵以待"))
 play.tap("减速")
@@ -132,7 +133,8 @@ assert(not control.IsPause and not control.rightGeneral.isEscape)
 war.tap("撤退", "确定")
 resume()
 assert(not play.can_tap("军令") and not play.can_tap("撤退"))
-war.listenUntil(function() return play.sees("我军落败") end, 60)
+war.listenUntil(function() return war.phase() == "End" end, 60)
+play.wait_for("我军落败") -- once the camera has come to the victor
 play.shot("war-lost")
 war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
 assert(control.WarResult == 2 and control.IsEscape and not play.element("BattleFightPanel"))

@@ -412,6 +412,30 @@ TEST_F(Battle, WhoLeavesOverAFallenEnemyHasWon) {
     EXPECT_TRUE(General(Own).IsActive);
 }
 
+TEST_F(Battle, EndsWithTheVictorAmongHisMen) {
+    constexpr int FreeForTheSeal = 100; // units from the middle of the view
+    ports.say = [](const std::string&, const std::string&, const Callback& then, bool isAutoHide) {
+        if (isAutoHide) TimerManager::Instance().WaitForSeconds(0, then); // the last line stays
+    };
+    for (const bool isFlight : {false, true})
+        for (const Side victor : BothSides) {
+            SCOPED_TRACE(fmt::format("victor {}, flight {}", int(victor), isFlight));
+            Begin(40);
+            isFlight ? war.SetArmyEscape(Other(victor)) : Kill(Other(victor));
+            ASSERT_TRUE(StepUntil([&] { return war.Phase() == WarPhase::End; }));
+            const Random dice = Random::Rules();
+            EXPECT_EQ(war.Victor(), Side::None);
+            StepBattle(120);
+            EXPECT_EQ(war.Victor(), victor);
+            EXPECT_EQ(Random(dice).Range(0, INT_MAX), Random(Random::Rules()).Range(0, INT_MAX));
+            EXPECT_GT(war.SoldiersOf(victor).size(), 20u);
+            for (Ref<SoldierControl> man : war.SoldiersOf(victor)) {
+                EXPECT_LT(man->DistanceTo(war.GeneralOf(victor)), 250);
+                EXPECT_LT((war.CameraPosition().x - man->Position().x) * Forward(victor), FreeForTheSeal);
+            }
+        }
+}
+
 TEST_F(Battle, TheOpeningTellsWhoSurrenders) {
     const struct {
         bool left, right;

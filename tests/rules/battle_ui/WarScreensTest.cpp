@@ -205,7 +205,7 @@ TEST_F(WarScreens, ACutInStandsWhereItsRowSays) {
         LuaDataManager::AssaultCG.Put(row);
         AssaultCGUIControl::Check("白起", side);
         DialoguePanel::ShowWhole("白起", "!");
-        Play(2);
+        PlaySeconds(0.5f);
         ASSERT_EQ(bool(AssaultCGUIControl::Instance()), shown != nullptr);
         if (!shown) continue;
         const std::string path = std::string("AssaultCG/") + shown;
@@ -219,8 +219,9 @@ TEST_F(WarScreens, ACutInStandsWhereItsRowSays) {
                                                : 0,
                     1);
         DialoguePanel::DestroyView();
-        Play(2);
-        if (row.FullScreen == 0) EXPECT_LT(BoxOf(path).height, 200) << "he has spoken";
+        PlaySeconds(0.5f);
+        const Rect after = BoxOf(path);
+        if (row.FullScreen == 0) EXPECT_LT(after.y + after.height, 320) << "he has spoken, and leaves the field free";
         TapAt({900, 500});
         EXPECT_FALSE(AssaultCGUIControl::Instance());
     }

@@ -189,6 +189,15 @@ TEST(EventResults, EachKindChangesSomethingAndIsTold) {
     });
 }
 
+TEST(EventResults, AKingWhoIsHandedAPlaceSucceedsNobody) {
+    FoundMap();
+    const std::vector<ConditionData> results{KingStatusData{Is("Fan"), Is("Song"), Is("101")},
+                                             KingUpData{Is("Fan"), Is("Qin")}};
+    Happen(results);
+    EXPECT_EQ(City("Song").King(), "Qin");
+    EXPECT_EQ(ChangesForPlayer(*Event(results)), "");
+}
+
 TEST(EventResults, WhoSetsOutArrives) {
     FoundMap();
     City("Yong").SetMoney(500);

@@ -1,5 +1,5 @@
-"""The pictures behind the court's home screen, by how much the realm holds, at the turn of the year: first snow lies on
-the roofs. Each place of the court has its signboard at its foot. What moves there: living.py."""
+"""The pictures behind the court's home screen, by how much the realm holds, at the turn of the year: snow lies on the
+roofs and the ground, but for where people walk. Each place of the court has its signboard at its foot. What moves there: living.py."""
 
 import things
 from common import C, Chance, gradient, mix, n, publish, silk
@@ -9,6 +9,8 @@ from things import INK, ridge, shape, stroke, wall
 W, H = 2400, 1080
 CX = W / 2
 SNOW = '#F7F4EA'
+SHADE = '#DDE0DC'  # of the snow
+TRODDEN = '#DCCFAC'
 TILES = '#3E4A48'
 TOP, BOTTOM = 336, 896  # of the ground within the walls
 HALF_TOP, HALF_BOTTOM = 730, 856
@@ -211,7 +213,7 @@ def signpost(x, y, half):
 # ---- the places of the court, each with its foot at (0, 0)
 
 
-def yard(wide, deep, ground='#CDB47C', gate=26):
+def yard(wide, deep, ground='#E4DDC6', gate=26):
     """With a low wall around it, and a way in at the front."""
     half = wide / 2
     coping = f'M{n(half - 8)} {-deep}H{n(8 - half)}L{n(-half)} 0H{-gate}M{gate} 0H{n(half)}L{n(half - 8)} {-deep}'
@@ -269,7 +271,7 @@ def drill_ground():
         + f'<circle cy="-22" r="4" fill="{C.cinnabar}"/>'
     )
     return (
-        yard(254, 84, '#D9C084')
+        yard(254, 84, '#DFD2AE')
         + tent(-84, -38, 0.9)
         + tent(84, -42, 0.85)
         + tent(0, -48, 0.7, '#6A3A2C')
@@ -280,7 +282,7 @@ def drill_ground():
 def garden():
     """With a pavilion at the pond."""
     return (
-        yard(254, 86, '#DDD8BF')
+        yard(254, 86, '#F1EFE4')
         + shape(
             'M-84 -22Q-60 -44 -14 -38Q36 -32 64 -44Q106 -38 98 -20Q60 -6 0 -10Q-60 -8 -84 -22Z', '#8FB9B8', 2, '#3C6068'
         )
@@ -311,7 +313,7 @@ def office():
 def quiet_house():
     """Where plots are made: behind pines and a screen."""
     return (
-        yard(208, 62, '#C7B382', 18)
+        yard(208, 62, '#E9E5D6', 18)
         + hall(0, -14, 112, 58, line=2, columns=4, tiles='#4A5060', posts='#6A3A34')
         + pine(-76, -8, 0.74)
         + pine(-54, -30, 0.6)
@@ -329,7 +331,7 @@ def market(rank):
         for i, x in enumerate((-74, 0, 74)):
             if rank or i != 1:
                 drawn += stall(x + row * 8, -34 + row * 34, 1.08, cloths[(i + row * 3) % 6])
-    return f'<path d="M-112 -66H112L126 10H-126Z" fill="#E2CF9E"/>' + drawn
+    return f'<path d="M-112 -66H112L126 10H-126Z" fill="{TRODDEN}"/>' + drawn
 
 
 def granaries():
@@ -372,7 +374,7 @@ def granaries():
 def prison():
     stone = dict(tiles='#2E3532')
     return (
-        yard(232, 78, '#A99873', 20)
+        yard(232, 78, '#C9C2AF', 20)
         + wall(0, -46, 150, 30, line=2, merlons=10, gate=0, colour='#7E7362')
         + hall(0, -24, 118, 70, line=2.2, columns=7, posts='#3A2E28', lit='#B9A88A', **stone)
         + ''.join(hall(side * 96, -16, 44, 54, line=2, columns=2, **stone) for side in (-1, 1))
@@ -384,7 +386,7 @@ def prison():
 
 def smithy():
     return (
-        yard(236, 78, '#C9AE78')
+        yard(236, 78, '#D9C9A2')
         + hall(-52, -22, 112, 74, line=2.2, columns=3, tiles='#5A4A40')
         + shadow(62, -18, 26)
         + shape('M36 -18L44 -80H80L88 -18Z', '#8A5A44', 2.4)
@@ -421,7 +423,7 @@ def inside(u, y):
 
 
 def streets():
-    lane, rut = '#E6D6AA', '#A98E58'
+    lane, rut = TRODDEN, '#A98E58'
     drawn = f'<path d="M{n(CX - 46)} 470L{n(CX - 56)} {BOTTOM}H{n(CX + 56)}L{n(CX + 46)} 470Z" fill="{lane}"/>'
     for y in STREETS:
         drawn += f'<path d="M{n(inside(-1, y - 15))} {y - 15}H{n(inside(1, y - 15))}V{y + 15}H{n(inside(-1, y + 15))}Z" fill="{lane}"/>'
@@ -439,7 +441,7 @@ def streets():
 
 
 def earth(q):
-    """Tufts, stones and what is left of the snow."""
+    """Tufts and stones that look out of the snow, and its drifts."""
     drawn = ''
     for _ in range(150):
         y = q.between(TOP + 30, BOTTOM - 20)
@@ -449,9 +451,7 @@ def earth(q):
         elif kind < 0.72:
             drawn += f'<ellipse cx="{n(x)}" cy="{n(y)}" rx="4" ry="2.400" fill="#A89468"/>'
         else:
-            drawn += (
-                f'<path d="M{n(x - 16)} {n(y)}q8 -6 18 -4t16 3q-6 6 -18 5t-16 -4z" fill="{SNOW}" fill-opacity=".7"/>'
-            )
+            drawn += f'<path d="M{n(x - 16)} {n(y)}q8 -6 18 -4t16 3q-6 6 -18 5t-16 -4z" fill="{SHADE}"/>'
     return drawn
 
 
@@ -523,7 +523,7 @@ def fields():
             f'M{n(x)} {n(y)}H{n(x + 88 * k)}L{n(x + 80 * k)} {n(y + 28 * k)}H{n(x - 9 * k)}Z', c, 1.6, '#5A5A30'
         ) + stroke(furrows, 1.5, '#5A5A30', 0.45)
 
-    colours = '#CDBB83', '#E9E3CF', '#BFB483', '#DCD2AE'
+    colours = '#EFEDE2', SNOW, '#E4E3DA', '#EAE5D2'
     for side in (0, 1):
         for r in range(13):
             for c in range(6):
@@ -599,8 +599,8 @@ def capital(title, rank):
         gradient('sky', *zip((0, 0.6, 1), skies[rank]))
         + gradient('r1', (0, SNOW), (0.1, '#B9C9C4'), (0.24, '#94AFAA'), (1, '#E6DDB6', 0.4))
         + gradient('r2', (0, SNOW), (0.035, '#B4C4BD'), (0.08, '#7F9E98'), (0.24, '#D2C9A4'), (1, '#D2C9A4'))
-        + gradient('gr', (0, '#D2C9A4'), (1, '#AF9A60'))
-        + gradient('in', (0, '#DCC896'), (1, '#CFB67C'))
+        + gradient('gr', (0, '#E6E6DC'), (1, SHADE))
+        + gradient('in', (0, '#EFEDE2'), (1, '#E6E3D6'))
         + gradient('moat', (0, '#8FB9B8'), (1, '#6F9EA3'))
         + silk('.25', '.17', '.09')
     )

@@ -1,55 +1,52 @@
-"""The band behind the general who leads his army forward."""
+"""What flies past a general who leads his army forward, and under his men."""
 
-from common import C, Chance, n, publish
-
-
-W = 2400
-H = 860
-PIXELS = 432  # the view shows it lower still
+from common import Chance, gradient, n, publish
 
 
-def edge(y, side, r):
-    """Torn like a brush stroke."""
-    d = f'M0 {y}'
-    x = 0
-    while x < W:
-        w = r.between(60, 260)
-        d += f'L{n(x + w * 0.8)} {n(y + side * r.between(2, 12))}L{n(x + w)} {n(y + side * r.between(0, 4))}'
-        x += w
-    return d
+W = 1800
+H = 582
 
 
 def streak(x, y, w, h, c, opacity):
-    return (
-        f'<path d="M{n(x)} {n(y)}L{n(x + w * 0.12)} {n(y - h / 2)}L{n(x + w)} {n(y)}'
-        f'L{n(x + w * 0.12)} {n(y + h / 2)}Z" fill="{c}" fill-opacity="{opacity}"/>'
+    """Thin at both ends, and again at the other end of the picture, which is laid end to end."""
+    d = f'q{n(w / 2)} {n(-h)} {n(w)} 0q{n(-w / 2)} {n(h)} {n(-w)} 0Z'
+    return ''.join(
+        f'<path d="M{n(at - w / 2)} {n(y)}{d}" fill="{c}" fill-opacity="{opacity}"/>'
+        for at in (x - W, x, x + W)
+        if -w / 2 < at < W + w / 2
     )
 
 
-def charge():
+def ground():
     r = Chance(31)
-    s = (
-        f'<path d="{edge(14, 1, r)}V{H - 14}H0Z" fill="{C.cinnabar_dark}"/>'
-        f'<path d="M0 26H{W}V{H - 26}H0Z" fill="{C.lacquer0}"/>'
-    )
+    s = f'<rect width="{W}" height="{H}" fill="url(#dust)"/>'
     for i in range(150):
-        # densest at the edges, so that the middle stays calm behind the picture
-        t = r() ** 1.7 / 2
-        y = 30 + t * (H - 60) if r() < 0.5 else H - 30 - t * (H - 60)
-        w = r.between(220, 900)
-        k = r()
+        near = r()
         s += streak(
-            r.between(-300, W - 100),
-            y,
-            w if r() < 0.5 else -w,
-            r.between(2, 11),
-            C.cinnabar_dark if k < 0.5 else C.cinnabar if k < 0.8 else C.bronze2,
-            n(r.between(0.25, 0.8), 2),
+            r.between(0, W),
+            150 + near * near * (H - 160),
+            r.between(160, 420) * (0.5 + near),
+            r.between(2, 5) * (0.4 + 1.6 * near),
+            r.pick(('#8A4A22', '#A85C2C', '#F3C98A', '#F9DDA8')),
+            n(r.between(0.25, 0.6), 2),
         )
+    # clouds of dust on the horizon
+    for i in range(16):
+        x, w, h = i * W / 16 + r.between(-20, 20), r.between(120, 220), r.between(26, 64)
+        s += streak(x, 146, w * 1.6, h, '#F6D7A2', 0.5)
+    definitions = gradient('dust', (0, '#F4C67C'), (0.24, '#F0B468'), (0.27, '#D98A45'), (1, '#B9602E'))
     return (
-        f'<svg xmlns="http://www.w3.org/2000/svg" width="{W}" height="{PIXELS}" viewBox="0 0 {W} {H}" '
-        f'preserveAspectRatio="none">{s}</svg>\n'
+        f'<svg xmlns="http://www.w3.org/2000/svg" width="{W}" height="{H}" viewBox="0 0 {W} {H}">'
+        f'<defs>{definitions}</defs>{s}</svg>\n'
     )
 
 
-publish('views/pictures/charge.svg', charge)
+def line():
+    return (
+        '<svg xmlns="http://www.w3.org/2000/svg" width="400" height="12" viewBox="0 0 400 12">'
+        '<path d="M0 6L60 0L400 6L60 12Z" fill="#FFF"/></svg>\n'
+    )
+
+
+publish('views/pictures/charge.svg', ground)
+publish('views/pictures/charge-line.svg', line)

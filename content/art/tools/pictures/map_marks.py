@@ -122,3 +122,13 @@ put(
     'Over an army that waits for an order',
     '24 54',
 )
+put(
+    'snow',
+    80,
+    80,
+    '<path d="M40 3Q46 40 76 70Q66 66 60 76Q53 62 46 70Q39 80 33 66Q26 60 20 74Q14 66 4 70Q34 40 40 3Z"'
+    ' fill="#FBFCFE" stroke="#9FB0BC" stroke-width="2" stroke-linejoin="round"/>'
+    '<path d="M42 12Q46 42 70 66Q64 64 60 70Q54 58 47 64Q42 40 42 12Z" fill="#D5E0E8"/>',
+    'On a peak in winter',
+    '40 80',
+)

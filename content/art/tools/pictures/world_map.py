@@ -75,7 +75,8 @@ SHORE_STEP, NARROW, LONGEST_INLET = 6, 30, 60  # the last in steps
 YELLOW_RIVER = '河水'
 
 
-def peak(x, y, height, chance):
+def peak(x, y, height, chance, caps=None):
+    """caps: gets where snow lies on it, as left, top, width and height."""
     width = height * chance.between(1.15, 1.7)
     top = x + width * chance.between(-0.12, 0.14)
     left, right, steps = [], [], 6
@@ -85,6 +86,10 @@ def peak(x, y, height, chance):
         left.append((x - width / 2 + (top - x + width / 2) * t + shoulder, y - height * t**1.5 + shoulder * 0.6))
         right.append((x + width / 2 + (top - x - width / 2) * t + shoulder, y - height * t**1.35 + shoulder * 0.6))
     outline = smooth(left + right[-2::-1], False, 0.14)
+    if caps is not None:
+        (from_x, base), (to_x, _) = left[-3], right[-3]
+        half = min(top - from_x, to_x - top)
+        caps.append((top - half, y - height, 2 * half, base - y + height))
     paint = 1 if chance() < 0.3 else 2 if chance() < 0.5 else 0
     line = height * 0.052 + 1.1
     lit = brush(left[1:], lambda t: line * (0.25 + t * 0.9))
@@ -103,6 +108,15 @@ def peak(x, y, height, chance):
         f'<path d="{lit}{shaded}" fill="#2E2A26" fill-opacity=".8"/>'
         f'<path d="{folds}" fill="none" stroke="#3A342E" stroke-opacity=".42" '
         f'stroke-width="{n(max(1, line * 0.42))}" stroke-linecap="round"/>'
+    )
+
+
+def peak_table():
+    chance, caps = Chance(7), []
+    for place in peaks():
+        peak(*place, chance, caps)
+    return '# the snow on each peak: left\ttop\twidth\theight\n' + ''.join(
+        '\t'.join(str(nearest(number)) for number in cap) + '\n' for cap in caps
     )
 
 
@@ -445,4 +459,5 @@ def city_table():
 publish('art/map/world.svg', world)
 publish('art/map/terrain.svg', terrain)
 publish('art/map/cities.tsv', city_table)
+publish('art/map/peaks.tsv', peak_table)
 publish('art/map/roads.tsv', lambda: road_table(ROADS))
