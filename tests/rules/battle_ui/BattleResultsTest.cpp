@@ -399,16 +399,18 @@ TEST(Outlook, WarnsOfSpecialAttacksThatTheEnemyCanMake) {
     const struct {
         int intellect, attack;
         bool allowsKill;
-        const char* words;
-    } cases[] = {{75, 1, true, ""},
-                 {99, 1, true, "敌将近身使「Axe」，或一击致命"},
-                 {99, 1, false, "敌将近身使「Axe」"},
-                 {99, 2, true, "敌将近身使「Balm」"}};
-    for (const auto& [intellect, attack, allowsKill, words] : cases) {
+        const char *words, *killChance; // the second of magics, too
+    } cases[] = {{69, 1, true, "", ""},
+                 {75, 1, true, "", "首次命中Wang，7%一击致命！"},
+                 {99, 1, true, "敌将近身使「Axe」，或一击致命", "首次命中Wang，7%一击致命！"},
+                 {99, 1, false, "敌将近身使「Axe」", ""},
+                 {99, 2, true, "敌将近身使「Balm」", "首次命中Wang，7%一击致命！"}};
+    for (const auto& [intellect, attack, allowsKill, words, killChance] : cases) {
         enemy.Intellect = intellect;
         Game().IsSeckill = allowsKill;
         Game().GeneralMustKillMagic.Set("Lian", attack);
         EXPECT_EQ(WordOnSpecialAttacks(enemy, own), words);
+        EXPECT_EQ(WordOnKillChance(enemy, own), killChance);
     }
 }
 
