@@ -329,6 +329,16 @@ TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     EXPECT_EQ(ProposeGeneral(war), "Wang") << "a new war";
 }
 
+TEST(BattleResults, TheKingIsNotSentIntoALostWarWithoutAWord) {
+    WarHandover war = Siege(WarHandover::Lose);
+    war.RightArmy->Generals = {"Wang", "Qin", "Li"};
+    GeneralInfo &king = General("Qin"), &enemy = General("Zhao");
+    king.SetCurHP(king.BaseHP), king.SetSoldierCur(king.SoldierMax), king.SetKnightCur(king.KnightMax);
+    EXPECT_EQ(WordOnWeary(war, king, enemy), "") << "Li could still win it";
+    General("Li").IsActive = false;
+    EXPECT_EQ(WordOnWeary(war, king, enemy), "君上若被擒，社稷危矣");
+}
+
 TEST(Verdicts, EachFateAndItsAnnouncement) {
     const struct {
         Fate zhao, lian;
