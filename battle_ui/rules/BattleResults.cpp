@@ -112,22 +112,23 @@ float WorthInField(const GeneralInfo& own, const GeneralInfo* enemy) {
     return own.Men() + troops + OfStrength * own.Strength + OfHealth * own.CurHP() + OfMagic * own.CurMP();
 }
 
-// Of the player's who may still fight. His king goes only when nobody else can.
+// Of the player's who may still fight. His king goes only when nobody else can, except to a tournament, where nobody
+// is taken and nobody has men.
 GeneralPtr Ablest(const WarHandover& war, const GeneralInfo* enemy = nullptr) {
+    const bool isTournament = World::Current().IsTournament();
     std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
     std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
     const auto worth = [&](const GeneralPtr& general) {
-        const bool isFit = IsHealthy(*general) && general->Men() > 0;
-        return std::tuple(!general->IsRuler(), isFit, WorthInField(*general, enemy));
+        const bool isFit = IsHealthy(*general) && (general->Men() > 0 || isTournament);
+        return std::tuple(isTournament || !general->IsRuler(), isFit, WorthInField(*general, enemy));
     };
     const auto ablest = std::ranges::max_element(generals, {}, worth);
     return ablest == generals.end() ? nullptr : *ablest;
 }
 
-// Nobody is in a tournament.
 bool IsWorn(const GeneralInfo& own) {
     const bool hasFewMen = own.Men() == 0 || IsDearVictory(own.SoldierMax + own.KnightMax, own.Men());
-    return !World::Current().IsTournament() && (hasFewMen || !IsHealthy(own));
+    return !IsHealthy(own) || (hasFewMen && !World::Current().IsTournament());
 }
 
 // If the war is lost.
@@ -214,7 +215,8 @@ std::string ProposeGeneral(const WarHandover& war) {
 }
 
 std::string WhoShouldMeet(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
-    const GeneralPtr ablest = IsWorn(own) || EdgeOfTroops(own, enemy) < 0 ? Ablest(war, &enemy) : nullptr;
+    const bool maySitOut = World::Current().IsTournament() || IsWorn(own) || EdgeOfTroops(own, enemy) < 0;
+    const GeneralPtr ablest = maySitOut ? Ablest(war, &enemy) : nullptr;
     return ablest ? ablest->Name : own.Name;
 }
 

@@ -10,6 +10,7 @@
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/ArmyInfo.h"
+#include "world/EraInPlay.h"
 
 #include <fmt/format.h>
 
@@ -31,10 +32,11 @@ void TournamentSelectControl::Offer() {
     const std::string terms = CountGenerals() < TournamentManager::Team
                                   ? fmt::format("须遣五将，我国仅有{}将，此届不能参赛。", CountGenerals())
                                   : "各遣五将，不带士卒，冠军得宝物与金币。\n连比数轮颇费工夫，不去也无妨。";
+    const bool isFirstYear = EraInPlay::YearsPlayed() == 0; // he doesn't know his generals yet
     const std::string favourites = Join(TournamentManager::Instance().Favourites(), "、");
     MessageBox::Offer("五年一度的比武大赛开始了, 是否参加比赛?\n" +
                           (favourites.empty() ? "" : "听说" + favourites + "或将登台。\n") + terms,
-                      enter, {});
+                      enter, {}, {}, isFirstYear);
 }
 
 void TournamentSelectControl::Created() {

@@ -339,6 +339,22 @@ TEST(BattleResults, TheKingIsNotSentIntoALostWarWithoutAWord) {
     EXPECT_EQ(WordOnWeary(war, king, enemy), "君上若被擒，社稷危矣");
 }
 
+TEST(BattleResults, TheFreshestMeetsTheNextInATournament) {
+    WarHandover war = Siege(WarHandover::Win);
+    war.RightArmy->Generals = {"Wang", "Qin", "Li"};
+    Game().SetIsTournament(true);
+    for (const char* name : {"Wang", "Qin", "Li"}) {
+        GeneralInfo& general = General(name);
+        general.SetCurHP(general.BaseHP = 80), general.SetSoldierCur(0), general.SetKnightCur(0);
+    }
+    const GeneralInfo& enemy = General("Zhao");
+    General("Wang").SetCurHP(3);
+    General("Li").Strength = 60;
+    EXPECT_EQ(WhoShouldMeet(war, General("Wang"), enemy), "Li");
+    General("Qin").Strength = 70;
+    EXPECT_EQ(WhoShouldMeet(war, General("Li"), enemy), "Qin") << "nobody is taken there";
+}
+
 TEST(Verdicts, EachFateAndItsAnnouncement) {
     const struct {
         Fate zhao, lian;
