@@ -18,6 +18,8 @@ COMPONENT(TournamentSelectControl)
 
 namespace {
 
+constexpr size_t Strategist = 1; // his place among the chosen; the commander has the first
+
 size_t CountGenerals() {
     return PlayerForce().Generals.size();
 }
@@ -61,10 +63,17 @@ void TournamentSelectControl::OnButtonSelectGeneral(size_t slot) {
     GeneralSelectPanel_New::Show(candidates, {this, [this, slot](std::string name) { Choose(slot, name); }});
 }
 
-// The strongest take the places that are still free.
+// The strongest take the places that are still free, and the cleverest of them the strategist's.
 void TournamentSelectControl::OnButtonBest() {
     Names others = TournamentManager::SortByStrength(PlayerForce().Generals);
     std::erase_if(others, [this](const std::string& name) { return Holds(m_chosen, name); });
+    others.resize(std::min<size_t>(others.size(), std::ranges::count(m_chosen, "")));
+    if (m_chosen[Strategist].empty() && !others.empty()) {
+        const auto intellect = [](const std::string& name) { return General(name).Intellect; };
+        const auto cleverest = std::ranges::max_element(others, {}, intellect);
+        Fill(Strategist, *cleverest);
+        others.erase(cleverest);
+    }
     auto next = others.begin();
     for (size_t slot = 0; slot < m_chosen.size() && next != others.end(); ++slot)
         if (m_chosen[slot].empty()) Fill(slot, *next++);
@@ -84,7 +93,7 @@ void TournamentSelectControl::Fill(size_t slot, const std::string& general) {
 
 void TournamentSelectControl::OnButtonOK() {
     if (Holds(m_chosen, "")) return MessageBox::Show("请选择5个出场武将!");
-    const ArmyInfo team{.King = PlayerKing(), .Major = m_chosen[0], .Wise = m_chosen[1], .Generals = m_chosen};
+    const ArmyInfo team{.King = PlayerKing(), .Major = m_chosen[0], .Wise = m_chosen[Strategist], .Generals = m_chosen};
     if (!TournamentManager::Instance().GetData(std::make_shared<ArmyInfo>(team)))
         return MessageBox::Show("其他势力参赛的人数不足, 本次比武大赛取消!!!", &TournamentSelectControl::DestroyView);
     DestroyView();
