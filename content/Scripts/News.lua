@@ -552,6 +552,15 @@ local function helpFor(placeName)
   return parties ~= "" and Realm.Line("HelpNearby", parties) or WorldMapControl.WhyNoHelp(placeName)
 end
 
+-- Where help can still save the place, the map stops for it, but no more than once a month. A frame later, for what happens
+-- now may stop it first.
+local function askForHelp(commander, to, words)
+  TimerManager.Yield(1, function()
+    if not game.IsAskedForHelp or game.Memory.AskedForHelp == months() then return end
+    if WorldMapControl.AskForHelp(commander.Name, to, words) then game.Memory.AskedForHelp = months() end
+  end)
+end
+
 -- `commander` leads the army; `why` is a sentence.
 function News.WarnOfAttack(commander, from, to, why)
   local kingName = commander.King
@@ -561,6 +570,7 @@ function News.WarnOfAttack(commander, from, to, why)
   Tidings.Instance:Note(line)
   WorldMapControl.ShowAlarm(kingName, to, line)
   putAside()
+  askForHelp(commander, to, words)
 end
 
 -- The former alarm, or nil.
