@@ -240,6 +240,7 @@ TEST_F(ScriptedRules, WhoIsBeatenOffKeepsAwayAndThenSuesForPeace) {
     EXPECT_GT(King(Zhao).TotalMoney(), own);
     EXPECT_EQ(King(Zhao).TotalMoney() + King(foe).TotalMoney(), all);
     EXPECT_EQ(General(captive).Prisoner(), "");
+    EXPECT_EQ(TimesHeard(captive + "获释归"), 1);
     EXPECT_GE(King(foe).GetCloseness(Zhao), 100);
     EXPECT_EQ(ask(), "true") << "they are friends";
 }
