@@ -87,6 +87,10 @@ void TournamentSelectControl::Choose(size_t slot, const std::string& general) {
 
 void TournamentSelectControl::Fill(size_t slot, const std::string& general) {
     m_chosen[slot] = general;
+    const GeneralPtr known = DataManager::Instance().Generals.ValueOr(general);
+    if (slot < m_textFigures.size())
+        Utility::SetText(m_textFigures[slot],
+                         known ? fmt::format("武力{}　智力{}", known->Strength, known->Intellect) : "");
     Utility::SetText(m_textGeneralName.at(slot), general);
     Utility::SetGeneralFace(m_imageFace.at(slot), general);
 }
