@@ -6,6 +6,7 @@
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
 #include "campaign/panels/AlarmView.h"
+#include "campaign/panels/CommandPanels.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
@@ -68,6 +69,15 @@ void WarResult(Value first, Value second, Value third) {
     war.SetWinner(!IsText(second) || third ? war.Attacker() : Other(war.Attacker()));
     war.BattlesFought = GameStatesManager::Instance().CurrentName() != "WorldMapState";
     Settle(war);
+}
+
+// Stops the map to ask, if that can still save the place from this commander. Answers whether it has.
+bool AskForHelp(std::string commander, std::string city, std::string alarm) {
+    const ArmyPtr enemy = DataManager::Instance().FindArmyOf(commander);
+    const WorldMapControl& map = WorldMapControl::Instance();
+    if (!map.Scene() || map.IsPause() || !enemy || !CallsForHelp(City(city), *enemy)) return false;
+    SendHelp(city, alarm);
+    return true;
 }
 
 void SetWarDialogue(Value cityOrArmy, ArmyPtr army) {
@@ -154,6 +164,7 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });
     script.Add("FindSpares", [](std::string city) { return FindSpares(City(city)); }); // the strongest first
     script.Add("ShowAlarm", &AlarmView::Show);
+    script.Add("AskForHelp", AskForHelp);
     script.Add("WhoCouldHelp", [](std::string city) { return WhoCouldHelp(City(city)); });
     script.Add("WhyNoHelp", [](std::string city) { return WhyNoHelp(City(city)); });
     // Who could be called there from behind the borders.

@@ -3,7 +3,6 @@
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Pace.h"
-#include "battle_ui/rules/Outlook.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "core/Children.h"
@@ -69,7 +68,7 @@ void FighterPanel::Show(Side side) {
         m_badge->Tint = livery.cloth;
         Ref(Text::Of(m_badge->Owner()))->Tint = livery.ink;
     }
-    if (side == Side::Left) LearnSpecialAttacks();
+    if (side == Side::Left) LearnThreats();
     ShowWiseIcons();
     m_men = m_general->Men();
     m_menColor = m_soldierNum->Tint;
@@ -144,13 +143,13 @@ void FighterPanel::ShowMen() {
     m_soldierNum->Tint = now - m_lossTime < RedSeconds ? Palette::CinnabarL : m_menColor;
 }
 
-void FighterPanel::LearnSpecialAttacks() {
-    const SpecialThreat threat =
-        SpecialThreatOf(*m_general, General(WarControl::Instance().GeneralName(Other(m_side))));
-    if (threat.names.empty()) return;
-    m_special = fmt::format("<color=#F2A08A>{}近身，随时使出{}</color>\n{}", m_general->Name, threat.Named(2),
-                            Join(threat.effects, "，或"));
-    if (threat.killChance > 0) m_danger = fmt::format("\n首次命中，{}%一击致命！", threat.killChance);
+void FighterPanel::LearnThreats() {
+    const GeneralInfo& own = General(WarControl::Instance().GeneralName(Other(m_side)));
+    const SpecialThreat special = SpecialThreatOf(*m_general, own);
+    m_instantKill = WordOnKillChance(*m_general, own);
+    m_mayBeKilledNearby = special.mayKill;
+    if (special.names.empty()) return;
+    m_special = {fmt::format("{}近身，随时使出{}", m_general->Name, special.Named(2)), Join(special.effects, "，或")};
 }
 
 // In time to cast first, or to send the men forward; or to keep away from him.
@@ -158,20 +157,25 @@ void FighterPanel::WarnOfSpell() {
     constexpr float NearlyFull = 0.6f * FullSword, NearUnits = 450;
     const WarControl& war = WarControl::Instance();
     if (!m_threat || !m_textThreat || m_side != Side::Left || !war.leftGeneral) return;
-    if (!m_special.empty() && war.IsFighting() && war.leftGeneral->DistanceTo(*war.rightGeneral) < NearUnits)
-        return Warn(war.rightGeneral->m_isMagicCheck ? m_special : m_special + m_danger);
+    if (!m_special.threat.empty() && war.IsFighting() && war.leftGeneral->DistanceTo(*war.rightGeneral) < NearUnits)
+        return Warn(m_special, m_mayBeKilledNearby);
     const bool isNear = war.IsFighting() && war.m_leftGeneralSword >= NearlyFull && !war.Wise.left.IsSealMagic;
     const auto magic = isNear && !war.leftGeneral->IsLeaving() ? war.leftGeneral->SpellAtHand() : nullptr;
-    Warn(magic ? WordOnThreat(*magic, !war.rightSoliders.empty()) : "");
+    if (!magic) return Warn({}, false);
+    const MagicEffect::Kind kind = war.EffectOf(*magic).kind;
+    Warn(NoteOnMagic(*magic, !war.rightSoliders.empty()), kind != MagicEffect::CallsMen && kind != MagicEffect::Heals);
 }
 
-// Whole until it can have been read, for it covers a part of the field; then its first line.
-void FighterPanel::Warn(const std::string& text) {
+// Whole until it can have been read, for it covers a part of the field; then without the details.
+void FighterPanel::Warn(const ThreatNote& note, bool mayKill) {
     constexpr float ReadingSeconds = 6;
     const double now = Time::Now(Clock::Unpaused);
-    if (std::exchange(m_warning, text) != text) m_warnedTime = now;
-    m_threat->SetActive(!text.empty());
-    m_textThreat->SetText(now - m_warnedTime < ReadingSeconds ? text : text.substr(0, text.find('\n')));
+    if (m_warning != note.threat) m_warning = note.threat, m_warnedTime = now;
+    m_threat->SetActive(!note.threat.empty());
+    if (note.threat.empty()) return;
+    const bool isAtRisk = mayKill && !m_instantKill.empty() && !WarControl::Instance().rightGeneral->m_isMagicCheck;
+    m_textThreat->SetText("<color=#F2A08A>" + note.threat + (isAtRisk ? "\n" + m_instantKill : "") + "</color>" +
+                          (now - m_warnedTime < ReadingSeconds ? "\n" + note.details : ""));
 }
 
 // The hilt of a full one fades out and in.

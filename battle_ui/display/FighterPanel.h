@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/rules/Side.h"
+#include "battle_ui/rules/Outlook.h"
 #include "engine/draw/Color.h"
 #include "ui/toolkit/View.h"
 #include "world/Pointers.h"
@@ -38,14 +38,15 @@ private:
     void BindNote(Object& icon, size_t note);
     void ShowMen();
     void ShowSword(float sword);
-    void LearnSpecialAttacks();
+    void LearnThreats();
     void WarnOfSpell();
-    void Warn(const std::string& text);
+    void Warn(const ThreatNote& note, bool mayKill);
     void OnButtonFace();
 
     Side m_side = Side::None;
-    std::string m_special, m_danger; // what the enemy does to a general who comes near; mostly empty
-    std::string m_warning;
+    ThreatNote m_special; // what the enemy does to a general who comes near; mostly nothing
+    bool m_mayBeKilledNearby = false;
+    std::string m_instantKill, m_warning;
     double m_warnedTime = 0;
     GeneralPtr m_general;
     std::vector<Note> m_notes;

@@ -112,22 +112,23 @@ float WorthInField(const GeneralInfo& own, const GeneralInfo* enemy) {
     return own.Men() + troops + OfStrength * own.Strength + OfHealth * own.CurHP() + OfMagic * own.CurMP();
 }
 
-// Of the player's who may still fight. His king goes only when nobody else can.
+// Of the player's who may still fight. His king goes only when nobody else can, except to a tournament, where nobody
+// is taken and nobody has men.
 GeneralPtr Ablest(const WarHandover& war, const GeneralInfo* enemy = nullptr) {
+    const bool isTournament = World::Current().IsTournament();
     std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
     std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
     const auto worth = [&](const GeneralPtr& general) {
-        const bool isFit = IsHealthy(*general) && general->Men() > 0;
-        return std::tuple(!general->IsRuler(), isFit, WorthInField(*general, enemy));
+        const bool isFit = IsHealthy(*general) && (general->Men() > 0 || isTournament);
+        return std::tuple(isTournament || !general->IsRuler(), isFit, WorthInField(*general, enemy));
     };
     const auto ablest = std::ranges::max_element(generals, {}, worth);
     return ablest == generals.end() ? nullptr : *ablest;
 }
 
-// Nobody is in a tournament.
 bool IsWorn(const GeneralInfo& own) {
     const bool hasFewMen = own.Men() == 0 || IsDearVictory(own.SoldierMax + own.KnightMax, own.Men());
-    return !World::Current().IsTournament() && (hasFewMen || !IsHealthy(own));
+    return !IsHealthy(own) || (hasFewMen && !World::Current().IsTournament());
 }
 
 // If the war is lost.
@@ -138,12 +139,14 @@ std::string WordOnCaptives(const WarHandover& war) {
     return "\n此战生擒的" + Join(taken, "、") + (taken.size() > 1 ? "，都" : "，") + "会被敌军救走。";
 }
 
-// With his defeat, when nobody else can fight.
+// His defeat would be the player's, for nobody else can fight.
+bool IsLastHope(const WarHandover& war, const std::string& own) {
+    return std::ranges::none_of(GeneralsOf(war, Side::Right),
+                                [&](const GeneralPtr& general) { return general->IsActive && general->Name != own; });
+}
+
 std::string WordOnLostWar(const WarHandover& war) {
-    const auto mayFightOn = [&](const GeneralPtr& general) {
-        return general->IsActive && general->Name != war.m_generalNameRight;
-    };
-    if (std::ranges::any_of(GeneralsOf(war, Side::Right), mayFightOn)) return "";
+    if (!IsLastHope(war, war.m_generalNameRight)) return "";
     return "\n我军再无将可战，此战便败。" + WordOnCaptives(war);
 }
 
@@ -212,18 +215,20 @@ std::string ProposeGeneral(const WarHandover& war) {
 }
 
 std::string WhoShouldMeet(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
-    const GeneralPtr ablest = IsWorn(own) || EdgeOfTroops(own, enemy) < 0 ? Ablest(war, &enemy) : nullptr;
+    const bool maySitOut = World::Current().IsTournament() || IsWorn(own) || EdgeOfTroops(own, enemy) < 0;
+    const GeneralPtr ablest = maySitOut ? Ablest(war, &enemy) : nullptr;
     return ablest ? ablest->Name : own.Name;
 }
 
 std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
     const GamePublic& game = GamePublic::Instance();
-    if (!IsWorn(own)) return "";
+    const bool isRulerAtStake =
+        own.Name == game.CurrentKing && !game.IsTournament() && !game.IsGod(war.KingOf(Side::Left));
+    if (!IsWorn(own) && !(isRulerAtStake && IsLastHope(war, own.Name))) return "";
     const bool isExposed = !IsHealthy(own) && own.BattlePosition == 1;
     const std::string relief = WhoShouldMeet(war, own, enemy);
     const std::string advice = relief != own.Name ? "，宜遣" + relief : isExposed ? "，宜居后军" : "";
-    if (own.Name == game.CurrentKing && !game.IsGod(war.KingOf(Side::Left)))
-        return (game.FuBenID == 0 ? "君上若被擒，社稷危矣" : "主将若被擒，此行危矣") + advice;
+    if (isRulerAtStake) return (game.FuBenID == 0 ? "君上若被擒，社稷危矣" : "主将若被擒，此行危矣") + advice;
     if (advice.empty()) return "";
     const std::string men = own.Men() > 0 ? fmt::format("仅余{}兵", own.Men()) : "已无兵";
     return own.Name + (IsHealthy(own) ? men : "已负伤") + advice;

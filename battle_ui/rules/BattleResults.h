@@ -24,7 +24,8 @@ std::string DrawComputersGeneral(const WarHandover& war);
 // Whom the player would send next: the first of the list, then the one who fought last, or else the ablest who may.
 // With nobody left, the last one.
 std::string ProposeGeneral(const WarHandover& war);
-// Him, unless he is hurt or has few men left, or this enemy's troops beat his: then whoever stands the best chance.
+// Him, unless he is hurt or has few men left, or this enemy's troops beat his: then whoever stands the best chance, as
+// always in a tournament.
 std::string WhoShouldMeet(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);
 // What speaks against sending him then; empty if nothing does.
 std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);

@@ -46,6 +46,12 @@ std::string AsEnemySays(std::string words) {
     return words;
 }
 
+// Percent of the first magics and special attacks to hit him.
+int InstantKillChance(const GeneralInfo& enemy, const GeneralInfo& own) {
+    const GamePublic& game = GamePublic::Instance();
+    return game.IsSeckill && !game.IsGod(enemy.King()) ? KillChanceOfMagic(enemy.Intellect - own.Intellect) : 0;
+}
+
 } // namespace
 
 std::string WordOnSkipping(const Forecast& skipped) {
@@ -83,13 +89,18 @@ std::string WordOnFatigue(const GeneralInfo& own) {
     return fmt::format("{}疲劳{}，出战则损士气；敌将不计疲劳", own.Name, own.Tired());
 }
 
-std::string WordOnThreat(const DataMagic& magic, bool hasMen) {
+ThreatNote NoteOnMagic(const DataMagic& magic, bool hasMen) {
     const int power = hasMen ? Utility::GetDataInt(magic.POWER) : 0; // the melee goes on meanwhile, and takes as many
     const char* price = power >= 40   ? "，我兵大半难保"
                         : power >= 20 ? "，我兵近半难保"
                         : power > 0   ? "，我兵将有折损"
                                       : "";
-    return fmt::format("<color=#F2A08A>将施「{}」{}</color>\n{}", magic.NAME, price, AsEnemySays(magic.NOTE));
+    return {fmt::format("将施「{}」{}", magic.NAME, price), AsEnemySays(magic.NOTE)};
+}
+
+std::string WordOnKillChance(const GeneralInfo& enemy, const GeneralInfo& own) {
+    const int chance = InstantKillChance(enemy, own);
+    return chance > 0 ? fmt::format("首次命中{}，{}%一击致命！", own.Name, chance) : "";
 }
 
 FreshMen FreshMenOf(const GeneralInfo& enemy) {
@@ -114,9 +125,8 @@ SpecialThreat SpecialThreatOf(const GeneralInfo& enemy, const GeneralInfo& own) 
                                                                   {"重创我将", true},     {"伤我将与近旁士卒", true},
                                                                   {"自愈", false},        {"回复技力", false},
                                                                   {"伤我将而自愈", true}, {"夺我将技力而自愈", false}};
-    const GamePublic& game = GamePublic::Instance();
     SpecialThreat threat;
-    if (SpecialAttacks::Chance(enemy, own, game.IsIntellect) == 0) return threat;
+    if (SpecialAttacks::Chance(enemy, own, GamePublic::Instance().IsIntellect) == 0) return threat;
     const auto note = [](Names& words, const std::string& word) {
         if (!Holds(words, word)) words.push_back(word); // his own, and his title's too
     };
@@ -126,8 +136,7 @@ SpecialThreat SpecialThreatOf(const GeneralInfo& enemy, const GeneralInfo& own) 
         if (size_t(attack.Attrib) >= std::size(Effects)) continue;
         const auto& [effect, hurts] = Effects[attack.Attrib];
         note(threat.effects, effect);
-        if (hurts && game.IsSeckill && !game.IsGod(enemy.King()))
-            threat.killChance = KillChanceOfMagic(enemy.Intellect - own.Intellect);
+        threat.mayKill |= hurts && InstantKillChance(enemy, own) > 0;
     }
     return threat;
 }
@@ -140,7 +149,7 @@ std::string SpecialThreat::Named(size_t most) const {
 
 std::string WordOnSpecialAttacks(const GeneralInfo& enemy, const GeneralInfo& own) {
     const SpecialThreat threat = SpecialThreatOf(enemy, own);
-    return threat.names.empty() ? "" : "敌将近身使" + threat.Named(1) + (threat.killChance > 0 ? "，或一击致命" : "");
+    return threat.names.empty() ? "" : "敌将近身使" + threat.Named(1) + (threat.mayKill ? "，或一击致命" : "");
 }
 
 std::string WordOnWalls(int own, int enemy) {

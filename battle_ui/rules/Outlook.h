@@ -19,8 +19,14 @@ int BalanceAfterSkipping(const Forecast& skipped);
 std::string WordOnPlan(int plan, Side side);
 // The same once its chance has come off.
 std::string WordOnPlanAtWork(int plan);
-// What an enemy's magic does to the player, and how many of his men usually fall, if he has any.
-std::string WordOnThreat(const DataMagic& magic, bool hasMen);
+// What an enemy is about to do, and what comes of it.
+struct ThreatNote {
+    std::string threat, details;
+};
+// An enemy's magic: how many of the player's men usually fall, if he has any, and what it does.
+ThreatNote NoteOnMagic(const DataMagic& magic, bool hasMen);
+// "首次命中靳黈，10%一击致命！", by a magic or a special attack; empty without that risk.
+std::string WordOnKillChance(const GeneralInfo& enemy, const GeneralInfo& own);
 // How often an enemy can still call up men in a battle, and how many at a time. Both are 0 if he cannot.
 struct FreshMen {
     int times = 0, most = 0;
@@ -32,7 +38,7 @@ std::string WordOnFreshMen(const GeneralInfo& enemy);
 // Nothing if he has none, or is not clever enough to make them.
 struct SpecialThreat {
     std::vector<std::string> names, effects;
-    int killChance = 0; // percent, of the first that hits
+    bool mayKill = false; // at once
 
     // "「大辟」「丛戟」等"
     std::string Named(size_t most) const;

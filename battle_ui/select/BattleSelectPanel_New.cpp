@@ -137,9 +137,10 @@ void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
     if (!enemy || !own) return; // a script has emptied a side
     shown.reason += "；下一阵迎战" + enemy->Name;
     std::string next = WhoShouldMeet(War(), *own, *enemy);
-    if (!WordOnWeary(War(), General(next), *enemy).empty()) next.clear();
-    if (const std::string troops = next.empty() ? "" : WordOnTroops(General(next), *enemy); !troops.empty())
-        shown.reason += "，" + troops;
+    const std::string doubts = WordOnWeary(War(), General(next), *enemy),
+                      outlook = doubts.empty() ? WordOnTroops(General(next), *enemy) : doubts;
+    if (!outlook.empty()) shown.reason += "，" + outlook;
+    if (!doubts.empty()) next.clear();
     const auto fight = [this, next] {
         m_right->Select(next);
         OnButtonFight();

@@ -10,12 +10,15 @@
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/ArmyInfo.h"
+#include "world/EraInPlay.h"
 
 #include <fmt/format.h>
 
 COMPONENT(TournamentSelectControl)
 
 namespace {
+
+constexpr size_t Strategist = 1; // his place among the chosen; the commander has the first
 
 size_t CountGenerals() {
     return PlayerForce().Generals.size();
@@ -31,10 +34,11 @@ void TournamentSelectControl::Offer() {
     const std::string terms = CountGenerals() < TournamentManager::Team
                                   ? fmt::format("须遣五将，我国仅有{}将，此届不能参赛。", CountGenerals())
                                   : "各遣五将，不带士卒，冠军得宝物与金币。\n连比数轮颇费工夫，不去也无妨。";
+    const bool isFirstYear = EraInPlay::YearsPlayed() == 0; // he doesn't know his generals yet
     const std::string favourites = Join(TournamentManager::Instance().Favourites(), "、");
     MessageBox::Offer("五年一度的比武大赛开始了, 是否参加比赛?\n" +
                           (favourites.empty() ? "" : "听说" + favourites + "或将登台。\n") + terms,
-                      enter, {});
+                      enter, {}, {}, isFirstYear);
 }
 
 void TournamentSelectControl::Created() {
@@ -59,10 +63,17 @@ void TournamentSelectControl::OnButtonSelectGeneral(size_t slot) {
     GeneralSelectPanel_New::Show(candidates, {this, [this, slot](std::string name) { Choose(slot, name); }});
 }
 
-// The strongest take the places that are still free.
+// The strongest take the places that are still free, and the cleverest of them the strategist's.
 void TournamentSelectControl::OnButtonBest() {
     Names others = TournamentManager::SortByStrength(PlayerForce().Generals);
     std::erase_if(others, [this](const std::string& name) { return Holds(m_chosen, name); });
+    others.resize(std::min<size_t>(others.size(), std::ranges::count(m_chosen, "")));
+    if (m_chosen[Strategist].empty() && !others.empty()) {
+        const auto intellect = [](const std::string& name) { return General(name).Intellect; };
+        const auto cleverest = std::ranges::max_element(others, {}, intellect);
+        Fill(Strategist, *cleverest);
+        others.erase(cleverest);
+    }
     auto next = others.begin();
     for (size_t slot = 0; slot < m_chosen.size() && next != others.end(); ++slot)
         if (m_chosen[slot].empty()) Fill(slot, *next++);
@@ -76,13 +87,17 @@ void TournamentSelectControl::Choose(size_t slot, const std::string& general) {
 
 void TournamentSelectControl::Fill(size_t slot, const std::string& general) {
     m_chosen[slot] = general;
+    const GeneralPtr known = DataManager::Instance().Generals.ValueOr(general);
+    if (slot < m_textFigures.size())
+        Utility::SetText(m_textFigures[slot],
+                         known ? fmt::format("武力{}　智力{}", known->Strength, known->Intellect) : "");
     Utility::SetText(m_textGeneralName.at(slot), general);
     Utility::SetGeneralFace(m_imageFace.at(slot), general);
 }
 
 void TournamentSelectControl::OnButtonOK() {
     if (Holds(m_chosen, "")) return MessageBox::Show("请选择5个出场武将!");
-    const ArmyInfo team{.King = PlayerKing(), .Major = m_chosen[0], .Wise = m_chosen[1], .Generals = m_chosen};
+    const ArmyInfo team{.King = PlayerKing(), .Major = m_chosen[0], .Wise = m_chosen[Strategist], .Generals = m_chosen};
     if (!TournamentManager::Instance().GetData(std::make_shared<ArmyInfo>(team)))
         return MessageBox::Show("其他势力参赛的人数不足, 本次比武大赛取消!!!", &TournamentSelectControl::DestroyView);
     DestroyView();

@@ -12,7 +12,7 @@ public:
 
     Ref<Object> m_buttonOK, m_buttonCancel;
     Ref<Object> m_buttonBest; // a MOD's own view may lack it
-    std::vector<Ref<Object>> m_buttonSelectGeneral, m_textGeneralName, m_imageFace;
+    std::vector<Ref<Object>> m_buttonSelectGeneral, m_textGeneralName, m_imageFace, m_textFigures;
 
 private:
     void Created() override;
@@ -25,4 +25,4 @@ private:
     Names m_chosen; // by slot; empty for one that is not filled
 };
 ELEMENTS(TournamentSelectControl, m_buttonOK, m_buttonCancel, m_buttonSelectGeneral, m_textGeneralName, m_imageFace)
-MAYBE(TournamentSelectControl, m_buttonBest)
+MAYBE(TournamentSelectControl, m_buttonBest, m_textFigures)

@@ -119,7 +119,7 @@ void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Ca
     go();
 }
 
-void SendHelp(const std::string& city) {
+void SendHelp(const std::string& city, const std::string& alarm) {
     WorldMapControl::Instance().SetIsPause(true);
     const Levy help = FindHelp(City(city));
     if (help.parties.empty()) return MessageBox::Show(WhyNoHelp(City(city)), &ResumeMap);
@@ -127,9 +127,10 @@ void SendHelp(const std::string& city) {
         SendLevy(help, City(city));
         ResumeMap();
     };
-    MessageBox::Show(fmt::format("邻近{}城可遣{}将驰援{}，率兵{}，{}个月内到齐。各城仍留一将镇守。",
-                                 help.parties.size(), help.generals, city, help.men, help.months),
-                     send, &ResumeMap, {.ok = "驰援"});
+    const std::string offer = fmt::format("邻近{}城可遣{}将驰援{}，率兵{}，{}个月内到齐。各城仍留一将镇守。",
+                                          help.parties.size(), help.generals, city, help.men, help.months);
+    if (alarm.empty()) return MessageBox::Show(offer, send, &ResumeMap, {.ok = "驰援"});
+    MessageBox::Offer(alarm + "\n" + offer, send, &ResumeMap, {.ok = "驰援"});
 }
 
 void CityCommandPanel_New::Show(CityPtr city, bool isPausing) {

@@ -9,8 +9,9 @@
 void ResumeMap();
 // Runs `go`, but first asks when there are doubts about it; `stay` is for the answer no.
 void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Callback stay);
-// Offers those next door who can come to this place of the player's, or says that nobody can.
-void SendHelp(const std::string& city);
+// Offers those next door who can come to this place of the player's, or says that nobody can. Unasked, it begins with
+// the alarm.
+void SendHelp(const std::string& city, const std::string& alarm = "");
 
 class CityCommandPanel_New : public View<CityCommandPanel_New> {
 public:

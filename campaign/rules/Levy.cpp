@@ -1,6 +1,7 @@
 #include "campaign/rules/Levy.h"
 
 #include "campaign/rules/CampaignClock.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Takeover.h"
@@ -171,9 +172,21 @@ Levy FindLevy(const CityInfo& goal, int mostMonths) {
                   [&](const CityInfo& place) { return IsBehindBorders(place, goal.King()); });
 }
 
-Levy FindHelp(const CityInfo& goal) {
+Levy FindHelp(const CityInfo& goal, int mostMonths) {
     const Names neighbours = MyPathfinding::Instance().VisibleNeighbours(goal.Name);
-    return Gather(goal, INT_MAX, [&](const CityInfo& place) { return Holds(neighbours, place.Name); });
+    return Gather(goal, mostMonths, [&](const CityInfo& place) { return Holds(neighbours, place.Name); });
+}
+
+bool CallsForHelp(const CityInfo& place, const ArmyInfo& enemy) {
+    constexpr int EvenChance = 50;
+    Names defenders = place.Generals;
+    for (const ArmyPtr& army : DataManager::Instance().Armys)
+        if (army->IsInPlay() && army->King == place.King() && army->CityTo == place.Name)
+            defenders.insert(defenders.end(), army->Generals.begin(), army->Generals.end());
+    if (ChanceToWin(enemy.Generals, defenders) <= EvenChance) return false;
+    std::vector<Vec3> way = enemy.Route;
+    way.insert(way.begin(), enemy.Position);
+    return !FindHelp(place, MonthsFor(way, MarchSpeed(enemy)) - 1).parties.empty();
 }
 
 Names FindComers(const CityInfo& goal, int months) {

@@ -28,8 +28,10 @@ struct Levy {
 };
 // As far as the place has room, and they arrive in time: before the year is over, or sooner.
 Levy FindLevy(const CityInfo& goal, int mostMonths = INT_MAX);
-// From the player's places next door, wherever they lie and whenever it arrives; also to one that he is about to take.
-Levy FindHelp(const CityInfo& goal);
+// From the player's places next door, wherever they lie; also to one that he is about to take.
+Levy FindHelp(const CityInfo& goal, int mostMonths = INT_MAX);
+// The place will hardly hold against this army, though somebody from next door could still be there before it.
+bool CallsForHelp(const CityInfo& place, const ArmyInfo& enemy);
 // The same for him to read: "阳翟之暴鸢等2将、宜阳之韩侈".
 std::string WhoCouldHelp(const CityInfo& place);
 // When that names nobody. A guard may still be sent from his own place.

@@ -376,6 +376,12 @@ function SurrenderPrisoners.SendHome(prisoner)
   prisoner.Loyal = max(prisoner.Loyal, Rules.Escape.LoyalAfter)
 end
 
+-- By agreement. The year's report may have named him among the prisoners just before.
+function SurrenderPrisoners.Release(prisoner)
+  SurrenderPrisoners.SendHome(prisoner)
+  Tidings.Instance:Note(Realm.Line("Released", prisoner.Name, Realm.StateOf(prisoner.King)))
+end
+
 -- Answers whether he has got away.
 function SurrenderPrisoners.BreakOut(prisoner)
   if prisoner.City == "" or not Realm.Chance(chanceToBreakOut(prisoner)) then return false end

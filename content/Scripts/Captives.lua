@@ -19,7 +19,7 @@ local function payRansom(captive)
 end
 
 local function welcomeHome(captive, goOn)
-  SurrenderPrisoners.SendHome(captive)
+  SurrenderPrisoners.Release(captive)
   DialoguePanel.Show(captive.Name, Realm.LineOf(captive.Name, "CaptiveHome"), goOn)
 end
 
@@ -54,7 +54,7 @@ local function askExchange(captive, goOn)
   local other = findCounterpart(captive)
   if not other then return askRansom(captive, goOn) end
   ask(Realm.Line("ExchangeAsk", captive.Prisoner, captive.Name, other.Name), function()
-    SurrenderPrisoners.SendHome(other)
+    SurrenderPrisoners.Release(other)
     welcomeHome(captive, goOn)
   end, function() askRansom(captive, goOn) end, "交换", true)
 end

@@ -205,6 +205,25 @@ local function declare(council, plan, commander)
   News.TellOfMarch(commander, target)
 end
 
+-- Whom the player has beaten sends men from next door to the places beside him that too few hold. To where those leave,
+-- others gather.
+local function mendBorder(council)
+  local survey, isBesideVictor = council.survey, {}
+  if Realm.ByDifficulty(Rules.Guard.BesideVictor) == 0 or not Realm.IsAvenger(council.king, game.CurrentKing) then return end
+  for _, place in ipairs(council.places) do
+    for _, neighbour in ipairs(survey:Neighbours(place)) do
+      isBesideVictor[place] = isBesideVictor[place] or neighbour.king == game.CurrentKing
+    end
+  end
+  for _, place in ipairs(Realm.Filter(council.places, function(one) return isBesideVictor[one] end)) do
+    for _, neighbour in ipairs(survey:Neighbours(place)) do
+      local lacking = neighbour.king == council.name and survey:Guard(place) - survey:CountDefenders(place) or 0
+      local spares = lacking > 0 and Realm.Filter(survey:Spares(neighbour, nil, min(lacking, ArmyInfo.MostGenerals)), hasMen) or {}
+      if #spares > 0 then survey:Send(spares, neighbour, place) end
+    end
+  end
+end
+
 local function attack(council, plans)
   for _, plan in ipairs(Realm.First(plans, Rules.Attack.Plans)) do
     local armies = muster(council, plan)
@@ -294,6 +313,7 @@ function Council.Hold(kingName, survey)
   council.isTrueToPlayer = king:CheckIsAlliance(game.CurrentKing) and Realm.Chance(rules.ForPlayer)
   council.caution = Realm.Draw(rules.Caution)
 
+  mendBorder(council)
   local plans = makePlans(council)
   if attack(council, plans) then return end
   spread(council)

@@ -14,6 +14,11 @@ local Order = {
   "Levels", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
 local Worded = { Heard = true, Advice = true } -- their subjects are whole lines
+local Counsel = { -- what the player can do; all else has happened
+  Accession = true, LoneKing = true, FirstAim = true, FirstAimAfterLevy = true, NoAim = true, StrongNeighbour = true,
+  ScatteredNeighbour = true, WeakNeighbours = true, Goal = true, Discontent = true, Deserted = true, Advice = true, Jailed = true,
+  Burden = true, NearHalf = true, Spares = true, Levels = true, Purse = true,
+}
 -- The news waits while one of these views is open.
 local Interruptions = {
   "MessageBox", "DialoguePanel", "HistoricalEventsHappen", "TournamentSelect", "TournamentResult", "GeneralSelectPanel",
@@ -243,15 +248,25 @@ local function dropDeadAllies(news)
   end)
 end
 
+-- And which of them are advice.
 local function linesIn(news)
-  local lines = {}
+  local lines, isAdvice = {}, {}
   dropDeadAllies(news)
   for _, key in ipairs(Order) do
     for _, line in ipairs(news.subjects[key] and linesOf(key, news.subjects[key]) or {}) do
-      if line ~= "" then lines[#lines + 1] = line end -- a MOD may lack the words
+      if line ~= "" then lines[#lines + 1], isAdvice[line] = line, Counsel[key] end -- a MOD may lack the words
     end
   end
-  return lines
+  return lines, isAdvice
+end
+
+-- The latest stands at the top of the page: what has happened, then what to do.
+local function note(lines, isAdvice)
+  for _, group in ipairs({ true, false }) do
+    for i = #lines, 1, -1 do
+      if (isAdvice[lines[i]] or false) == group then Tidings.Instance:Note(lines[i], group) end
+    end
+  end
 end
 
 -- The most urgent, and what else his plate has room for. Once he says where the rest stands.
@@ -318,8 +333,8 @@ local function speakWhenQuiet()
     news.subjects.Advice = {}
     for i, line in ipairs(Advice.Lines()) do news.subjects.Advice[i] = { line } end
   end
-  local lines, minister = linesIn(news), Voices.Minister()
-  for i = #lines, 1, -1 do Tidings.Instance:Note(lines[i]) end -- the latest stands at the top of the page
+  local minister, lines, isAdvice = Voices.Minister(), linesIn(news)
+  note(lines, isAdvice)
   local speech = speechOf(lines)
   if isUsualYear then speech = greeted(minister, speech) end
   local function finish()
@@ -552,6 +567,15 @@ local function helpFor(placeName)
   return parties ~= "" and Realm.Line("HelpNearby", parties) or WorldMapControl.WhyNoHelp(placeName)
 end
 
+-- Where help can still save the place, the map stops for it, but no more than once a month. A frame later, for what happens
+-- now may stop it first.
+local function askForHelp(commander, to, words)
+  TimerManager.Yield(1, function()
+    if not game.IsAskedForHelp or game.Memory.AskedForHelp == months() then return end
+    if WorldMapControl.AskForHelp(commander.Name, to, words) then game.Memory.AskedForHelp = months() end
+  end)
+end
+
 -- `commander` leads the army; `why` is a sentence.
 function News.WarnOfAttack(commander, from, to, why)
   local kingName = commander.King
@@ -561,6 +585,7 @@ function News.WarnOfAttack(commander, from, to, why)
   Tidings.Instance:Note(line)
   WorldMapControl.ShowAlarm(kingName, to, line)
   putAside()
+  askForHelp(commander, to, words)
 end
 
 -- The former alarm, or nil.
@@ -607,7 +632,7 @@ end
 function News.TellOfTime()
   if not game.Memory.IsFirstSpring then return end
   for _, key in ipairs({ "Seat", "Time", "Border" }) do showHint(key) end
-  Tidings.Instance:Note(Realm.Line("Seat")) -- his own fate, to be read again
+  Tidings.Instance:Note(Realm.Line("Seat"), true) -- his own fate, to be read again
   game.Memory.IsFirstSpring = nil
 end
 

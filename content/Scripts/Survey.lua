@@ -137,12 +137,13 @@ end
 -- The foreign places next door, each with how many its garrison calls for here: { place, guard }.
 local function foreigners(survey, place)
   if place.foreigners then return place.foreigners end
-  local around, king, player = {}, kings[place.king], game.CurrentKing
+  local rules, around, king, player = Rules.Guard, {}, kings[place.king], game.CurrentKing
   for _, neighbour in ipairs(survey:Neighbours(place)) do
     if survey:IsForeign(neighbour, place.king) and not Realm.IsGod(neighbour.king) then -- gods never march
       local isVictor = king and neighbour.king == player and Realm.IsAvenger(king, player)
-      local parts = isVictor and 1 or Rules.Guard.Parts
-      around[#around + 1] = { place = neighbour, guard = floor(survey:Size(neighbour) / parts) }
+      local guard = min(floor(survey:Size(neighbour) / (isVictor and 1 or rules.Parts)), rules.Most)
+      if isVictor then guard = max(guard, Realm.ByDifficulty(rules.BesideVictor)) end
+      around[#around + 1] = { place = neighbour, guard = guard }
     end
   end
   place.foreigners = around
@@ -194,11 +195,11 @@ end
 
 -- How many must stay there, if `target` (or nil) is to be attacked.
 function Survey:Guard(place, target)
-  local rules, most = Rules.Guard, 0
+  local guard = leastGuard(self, place)
   for _, foreigner in ipairs(foreigners(self, place)) do
-    if foreigner.place ~= target then most = max(most, foreigner.guard) end
+    if foreigner.place ~= target then guard = max(guard, foreigner.guard) end
   end
-  return max(leastGuard(self, place), min(most, rules.Most))
+  return guard
 end
 
 -- A ruler isn't left with courtiers alone: the last of them who could lead an army stays.

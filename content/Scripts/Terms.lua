@@ -36,7 +36,7 @@ local function conclude(king, captives, coin)
   Realm.Raise(king, coin)
   seat.Money = seat.Money + coin
   Accounts.Instance:Add("和款", coin)
-  for _, captive in ipairs(captives) do SurrenderPrisoners.SendHome(captive) end
+  for _, captive in ipairs(captives) do SurrenderPrisoners.Release(captive) end
   for one, other in pairs({ [king] = player, [player] = king }) do
     one:AddCloseness(other.Name, Rules.Peace.Closeness - one:GetCloseness(other.Name))
   end

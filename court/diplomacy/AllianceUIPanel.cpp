@@ -8,8 +8,6 @@
 #include "ui/toolkit/RealmFlag.h"
 #include "world/DataManager.h"
 
-#include <fmt/format.h>
-
 COMPONENT(AllianceUIPanel)
 
 void AllianceUIPanel::Tell(const std::string& line) {
@@ -20,7 +18,7 @@ void AllianceUIPanel::Created() {
     EnvoyPanel::Created();
     if (m_ours) m_ours->Tint = RealmColors::Of(PlayerKing()).cloth;
     if (m_ourHead) Utility::SetGeneralHead(m_ourHead, PlayerKing());
-    if (m_buttonAgain) RecallRefusedOffer();
+    RecallLastOffer();
     BindTargetChoice(m_buttonAlliance, SelectKingListView::Purpose::AlliancePartner, &AllianceOffer::partner);
     BindKingChoice(m_buttonEnemy, SelectKingListView::Purpose::AllianceEnemy, [this](const std::string& king) {
         if (king == m_offer.partner) return Warning("即所选盟国，不可选");
@@ -35,18 +33,17 @@ void AllianceUIPanel::Created() {
     });
 }
 
-void AllianceUIPanel::RecallRefusedOffer() {
-    const AllianceOffer refused = AllianceOffer::Refused();
-    const auto& kings = DataManager::Instance().Kings;
-    if (!kings.Contains(refused.partner) || !kings.Contains(refused.enemy)) return;
-    m_buttonAgain->SetActive(true);
-    Utility::SetText(m_buttonAgain,
-                     fmt::format("照前议：联{}，伐{}，{}年", refused.partner, refused.enemy, refused.time));
-    BindClick(m_buttonAgain, [this, refused] {
-        SetAlliance(refused.partner);
-        SetEnemy(refused.enemy);
-        SetAllianceTime(std::to_string(refused.time));
-    });
+// As far as it still makes sense, with the best envoy who is left.
+void AllianceUIPanel::RecallLastOffer() {
+    const AllianceOffer last = AllianceOffer::Last();
+    const DataManager& data = DataManager::Instance();
+    if (data.Kings.Contains(last.partner) && !PlayerForce().CheckIsAlliance(last.partner)) SetAlliance(last.partner);
+    if (data.Kings.Contains(last.enemy)) SetEnemy(last.enemy);
+    if (const CityPtr city = data.Citys.ValueOr(last.enemyCity); city && city->King() == last.enemy)
+        ShowChoice(m_labelEnemyCity, m_offer.enemyCity = last.enemyCity);
+    if (last.time > 0) SetAllianceTime(std::to_string(last.time));
+    m_offer.envoy = CleverestEnvoy();
+    if (!m_offer.envoy.empty()) ShowChoice(m_labelGeneral, m_offer.envoy);
 }
 
 // Nobody is asked to fight himself.
@@ -58,7 +55,6 @@ bool AllianceUIPanel::IsTaken(const std::string& kingName, const std::string& ot
 void AllianceUIPanel::SetAlliance(const std::string& kingName) {
     if (IsTaken(kingName, m_offer.enemy)) return;
     m_offer.partner = kingName;
-    if (m_buttonAgain) m_buttonAgain->SetActive(false);
     for (const Ref<Image>& side : m_theirs) side->Tint = RealmColors::Of(kingName).cloth;
     if (m_theirHead) Utility::SetGeneralHead(m_theirHead, kingName);
     if (m_nobody) m_nobody->SetActive(kingName.empty());

@@ -50,12 +50,19 @@ void TellResult(const std::string& name, bool hasPassed, Callback then) {
            hasPassed ? "SuitorWon" : "SuitorLost", std::move(then));
 }
 
-// What he risks by the duel. Its wounds go with him into the year's wars.
+std::string StrengthsOf(const GeneralInfo& general) {
+    return fmt::format("{}：{}级，武力{}，智力{}，体力{}。\n", general.Name, general.Level, general.Strength,
+                       general.Intellect, general.BaseHP);
+}
+
+// What he risks by the duel, and against whom. Its wounds go with him into the year's wars.
 std::string RiskAgainst(const std::string& opponent, const std::string& name) {
-    const GeneralInfo &champion = General(opponent), &king = General(PlayerKing());
-    std::string risk = fmt::format(
-        "对手{}：{}级，武力{}，体力{}。\n{}：{}级，武力{}，体力{}。\n比武受伤，开春后才能渐愈。", opponent,
-        champion.Level, champion.Strength, champion.BaseHP, king.Name, king.Level, king.Strength, king.BaseHP);
+    const GeneralInfo& champion = General(opponent);
+    const std::string& life = champion.Description;
+    std::string risk =
+        "对手" + StrengthsOf(champion) + StrengthsOf(General(PlayerKing())) + "比武受伤，开春后才能渐愈。";
+    if (const size_t end = life.find("。"); end != life.npos)
+        risk = opponent + "，" + life.substr(0, end) + "。\n" + risk;
     if (Courtship::ClosenessTo(name) > 0)
         risk += fmt::format("\n若败，亲密度下降{}至{}。", Courtship::LeastLoss, Courtship::MostLoss);
     return risk;

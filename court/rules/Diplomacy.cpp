@@ -36,13 +36,6 @@ int ShareOf(const std::string& envoy) {
     return intellect < 100 ? 10 : intellect < 120 ? 20 : 30;
 }
 
-// Empty when there is none.
-std::string CleverestEnvoy() {
-    const Names envoys = Envoys();
-    const auto intellect = [](const std::string& name) { return General(name).Intellect; };
-    return envoys.empty() ? "" : *std::ranges::max_element(envoys, {}, intellect);
-}
-
 int ClosenessOf(const std::string& king) {
     return King(king).GetCloseness(PlayerKing());
 }
@@ -92,11 +85,17 @@ Names Envoys() {
     return names;
 }
 
+std::string CleverestEnvoy() {
+    const Names envoys = Envoys();
+    const auto intellect = [](const std::string& name) { return General(name).Intellect; };
+    return envoys.empty() ? "" : *std::ranges::max_element(envoys, {}, intellect);
+}
+
 std::string WhyNoEnvoy() {
     return fmt::format("今年无人可遣：使者须智力{}以上，且今年未曾出使。", LeastEnvoyIntellect);
 }
 
-AllianceOffer& AllianceOffer::Refused() {
+AllianceOffer& AllianceOffer::Last() {
     return World::Current().Part<AllianceOffer>();
 }
 
@@ -148,11 +147,9 @@ int AllianceOffer::MostPercent() const {
 
 Outcome AllianceOffer::Send() const {
     General(envoy).IsActive = false;
-    if (DrawPercent() >= Percent()) {
-        Refused() = *this;
-        return Outcome::Refused(partner + " 拒绝同盟!!!");
-    }
-    Refused() = {};
+    Last() = *this;
+    if (DrawPercent() >= Percent()) return Outcome::Refused(partner + " 拒绝同盟!!!");
+    Last().partner.clear();
     PlayerForce().AddAlliance(time, partner, enemy, enemyCity);
     return {true, partner + " 与我方势力结为同盟, 一致对抗 " + enemy};
 }

@@ -10,6 +10,7 @@ std::string StandingOf(const std::string& king);
 
 // Those who are clever enough and may still act.
 Names Envoys();
+std::string CleverestEnvoy(); // of them; empty when there is none
 std::string WhyNoEnvoy();
 
 struct AllianceOffer {
@@ -17,8 +18,8 @@ struct AllianceOffer {
     int time = 0;
     std::string enemy, enemyCity, envoy;
 
-    // The last offer that was refused, to be made again; without a partner when there is none.
-    static AllianceOffer& Refused();
+    // The last that was sent, to be changed and made again; without its partner once he has accepted.
+    static AllianceOffer& Last();
 
     // Nobody marches against his friend. True while no partner is chosen.
     static bool WouldFight(const std::string& partner, const std::string& enemy);

@@ -5,8 +5,9 @@
 struct Tiding {
     int Year = 0, Month = 0; // month 0: at court
     std::string Line;
+    bool IsAdvice = false; // what he can do, not what has happened
 };
-DESCRIBE(Tiding, Year, Month, Line)
+DESCRIBE(Tiding, Year, Month, Line, IsAdvice)
 
 // The latest of what he has been told, to be read again.
 class Tidings {
@@ -15,8 +16,8 @@ public:
 
     std::vector<Tiding> Heard; // the oldest first
 
-    void Note(const std::string& line);
-    // The latest first, below its month.
+    void Note(const std::string& line, bool isAdvice = false);
+    // The latest first, below its month; advice by itself.
     std::string Tell() const;
 };
 DESCRIBE(Tidings, Instance, Note)

@@ -1,11 +1,12 @@
--- A king sets out against the player: the map runs on as fast as before, one tap sends help, and he hears how it went. At
--- the new year he hears where his money went, to the coin.
+-- A king sets out against the player: the map runs on as fast as before, one tap sends help, and he hears how it went. It
+-- stops only where help can still save the place, and once a month. At the new year he hears where his money went, to the
+-- coin.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local game = GamePublic.Instance
 road.throne(1, "秦昭襄王")
 local treasury = game.DataManager:GetKingInfo(game.CurrentKing).TotalMoney
 map.calm()
-game.IsShowScene = false
+game.IsShowScene, game.IsAskedForHelp = false, false
 game:SetWorldMapSpeedUp(true)
 map.enter()
 play.key("Escape")
@@ -26,6 +27,32 @@ play.tap("Alarm/m_buttonShow")
 play.wait(1)
 play.shot("alarm-shown")
 assert(map.isRunning())
+local function warn()
+  for _, army in pairs(game.DataManager.Armys) do
+    if army.King == "楚怀王" then News.WarnOfAttack(game.DataManager.Generals[army.Major], army.CityFrom, army.CityTo) end
+  end
+end
+game.IsAskedForHelp = true
+local attacker
+for _, army in pairs(game.DataManager.Armys) do
+  if army.King == "楚怀王" then attacker = game.DataManager.Generals[army.Major] end
+end
+local strength = attacker.Strength
+attacker.Strength = 2000
+warn()
+play.wait_for("各城仍留一将镇守")
+assert(not map.isRunning())
+local month = game.CurrentMonth
+play.wait(0.6)
+play.shot("alarm-asks")
+play.tap("MessageBox/m_buttonCancel")
+assert(map.isRunning())
+game.CurrentMonth = month
+warn()
+play.wait(0.3)
+assert(map.isRunning(), "asked twice in a month")
+game.IsAskedForHelp, attacker.Strength = false, strength
+
 local parties = game.DataManager.Armys.Count
 play.tap("驰援")
 play.wait_for("各城仍留一将镇守")
@@ -38,9 +65,7 @@ for _, name in pairs(game.DataManager:GetKingInfo(game.CurrentKing).Generals) do
   local general = game.DataManager.Generals[name]
   health[general], general.CurHP = general.CurHP, 1
 end
-for _, army in pairs(game.DataManager.Armys) do
-  if army.King == "楚怀王" then News.WarnOfAttack(game.DataManager.Generals[army.Major], army.CityFrom, army.CityTo) end
-end
+warn()
 play.wait_for("邻近各城无将可援")
 play.wait(0.5) -- until the answered question has gone
 assert(not play.can_tap("驰援"))

@@ -267,6 +267,8 @@ local function goOn()
     play.wait(3)
   elseif play.can_tap("略过此战") then
     beginWar()
+  elseif play.sees("各城仍留一将镇守") then -- a place of his is in danger
+    tap("MessageBox/m_buttonOK")
   elseif play.screen() == "InternalAffairsState" then
     holdCourt()
   elseif play.screen() == "WarState" then -- a duel that history has brought about

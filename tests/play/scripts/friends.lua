@@ -50,6 +50,7 @@ incite(ally)
 see("盟国燕践约出兵，伐齐", "friends-ally")
 
 -- A friend comes for him.
+game.IsAskedForHelp = false
 local rules = Rules.Player
 rules.PeaceYears, rules.Outnumber, rules.QuietMonths, rules.Bold = { 0 }, { 15 }, 1, { 100 }
 Rules.Attack.OnFriendlyPlayer, Rules.Want.Friend = 100, 1000

@@ -145,6 +145,12 @@ war.tap("TournamentSelect/Slot4/m_buttonSelectGeneral", first)
 expect(entrant(0) .. entrant(4), last .. first)
 war.tap("不参加")
 
+-- The cleverest of the strongest is their strategist.
+UIManager.ShowView("Prefabs/UI/TournamentSelect")
+war.tap("选派最强")
+for slot = 0, 4 do assert(war.general(entrant(1)).Intellect >= war.general(entrant(slot)).Intellect) end
+war.tap("不参加")
+
 -- With fewer of his own he cannot enter.
 story.leapTo(-275)
 play.wait_for(function()

@@ -329,6 +329,32 @@ TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     EXPECT_EQ(ProposeGeneral(war), "Wang") << "a new war";
 }
 
+TEST(BattleResults, TheKingIsNotSentIntoALostWarWithoutAWord) {
+    WarHandover war = Siege(WarHandover::Lose);
+    war.RightArmy->Generals = {"Wang", "Qin", "Li"};
+    GeneralInfo &king = General("Qin"), &enemy = General("Zhao");
+    king.SetCurHP(king.BaseHP), king.SetSoldierCur(king.SoldierMax), king.SetKnightCur(king.KnightMax);
+    EXPECT_EQ(WordOnWeary(war, king, enemy), "") << "Li could still win it";
+    General("Li").IsActive = false;
+    EXPECT_EQ(WordOnWeary(war, king, enemy), "君上若被擒，社稷危矣");
+}
+
+TEST(BattleResults, TheFreshestMeetsTheNextInATournament) {
+    WarHandover war = Siege(WarHandover::Win);
+    war.RightArmy->Generals = {"Wang", "Qin", "Li"};
+    Game().SetIsTournament(true);
+    for (const char* name : {"Wang", "Qin", "Li"}) {
+        GeneralInfo& general = General(name);
+        general.SetCurHP(general.BaseHP = 80), general.SetSoldierCur(0), general.SetKnightCur(0);
+    }
+    const GeneralInfo& enemy = General("Zhao");
+    General("Wang").SetCurHP(3);
+    General("Li").Strength = 60;
+    EXPECT_EQ(WhoShouldMeet(war, General("Wang"), enemy), "Li");
+    General("Qin").Strength = 70;
+    EXPECT_EQ(WhoShouldMeet(war, General("Li"), enemy), "Qin") << "nobody is taken there";
+}
+
 TEST(Verdicts, EachFateAndItsAnnouncement) {
     const struct {
         Fate zhao, lian;
@@ -399,16 +425,18 @@ TEST(Outlook, WarnsOfSpecialAttacksThatTheEnemyCanMake) {
     const struct {
         int intellect, attack;
         bool allowsKill;
-        const char* words;
-    } cases[] = {{75, 1, true, ""},
-                 {99, 1, true, "敌将近身使「Axe」，或一击致命"},
-                 {99, 1, false, "敌将近身使「Axe」"},
-                 {99, 2, true, "敌将近身使「Balm」"}};
-    for (const auto& [intellect, attack, allowsKill, words] : cases) {
+        const char *words, *killChance; // the second of magics, too
+    } cases[] = {{69, 1, true, "", ""},
+                 {75, 1, true, "", "首次命中Wang，7%一击致命！"},
+                 {99, 1, true, "敌将近身使「Axe」，或一击致命", "首次命中Wang，7%一击致命！"},
+                 {99, 1, false, "敌将近身使「Axe」", ""},
+                 {99, 2, true, "敌将近身使「Balm」", "首次命中Wang，7%一击致命！"}};
+    for (const auto& [intellect, attack, allowsKill, words, killChance] : cases) {
         enemy.Intellect = intellect;
         Game().IsSeckill = allowsKill;
         Game().GeneralMustKillMagic.Set("Lian", attack);
         EXPECT_EQ(WordOnSpecialAttacks(enemy, own), words);
+        EXPECT_EQ(WordOnKillChance(enemy, own), killChance);
     }
 }
 

@@ -171,6 +171,25 @@ TEST_F(ScriptedRules, WhoHasLostAPlaceToThePlayerAnswersInEarnest) {
     }
 }
 
+TEST_F(ScriptedRules, OnHardWhomThePlayerHasRobbedFillsThePlacesBesideHim) {
+    const std::string chu = "楚怀王", lost = "上蔡", beside = "鄂";
+    for (const int difficulty : {Options::Medium, Options::Hard}) {
+        BeginRealEra(1);
+        Game().CurrentKing = Han;
+        Game().SetDifficulty(difficulty);
+        for (const std::string& name : Names(City(lost).Generals)) General(name).SetCity("郢");
+        City(lost).SetKing(Han);
+        OfficerOf(Han).SetCity(lost);
+        for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+        King(chu).OnWarCloseness(Han);
+        Evaluate("Rules.Attack.Plans, Rules.Gathering.Moves = 0, 0 Council.Hold('" + chu + "')");
+        size_t defenders = City(beside).Generals.size();
+        for (const ArmyPtr& army : Game().DataManager.Armys)
+            if (army->CityTo == beside) defenders += army->Generals.size();
+        EXPECT_EQ(defenders >= 4, difficulty == Options::Hard) << defenders;
+    }
+}
+
 TEST_F(ScriptedRules, WhoIsBeatenOffKeepsAwayAndThenSuesForPeace) {
     std::string foe, place, captive;
     for (const bool isBeaten : {false, true}) {
@@ -221,6 +240,7 @@ TEST_F(ScriptedRules, WhoIsBeatenOffKeepsAwayAndThenSuesForPeace) {
     EXPECT_GT(King(Zhao).TotalMoney(), own);
     EXPECT_EQ(King(Zhao).TotalMoney() + King(foe).TotalMoney(), all);
     EXPECT_EQ(General(captive).Prisoner(), "");
+    EXPECT_EQ(TimesHeard(captive + "获释归"), 1);
     EXPECT_GE(King(foe).GetCloseness(Zhao), 100);
     EXPECT_EQ(ask(), "true") << "they are friends";
 }

@@ -147,6 +147,23 @@ TEST(Dispatch, OnlyWhoFindsRoomIsNamedAsHelp) {
     EXPECT_EQ(WhoCouldHelp(target), "函谷关之白起") << "once it is taken, its garrison has gone";
 }
 
+TEST(Dispatch, APlaceCallsForHelpThatCanStillSaveIt) {
+    BeginRealEra(1);
+    Game().CurrentKing = "秦昭襄王";
+    const CityInfo& place = City("函谷关");
+    General("白起").SetCity("咸阳");
+    GeneralInfo& foe = General("暴鸢");
+    const ArmyPtr enemy = MarchOut(City(foe.City()), {foe.Name});
+    ASSERT_TRUE(SendArmy(*enemy, place.Name));
+    foe.Strength = 2000;
+    EXPECT_TRUE(CallsForHelp(place, *enemy));
+    foe.Strength = 0;
+    EXPECT_FALSE(CallsForHelp(place, *enemy)) << "it will hold";
+    foe.Strength = 2000;
+    enemy->Position = place.Pos, enemy->Route = {place.Pos};
+    EXPECT_FALSE(CallsForHelp(place, *enemy)) << "nobody would be there in time";
+}
+
 TEST(Dispatch, APlaceWithoutOwnerIsTakenByWhoCanBeSpared) {
     BeginRealEra(1);
     Game().CurrentKing = "秦昭襄王";

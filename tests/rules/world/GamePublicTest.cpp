@@ -8,6 +8,7 @@
 #include "world/EraInPlay.h"
 #include "world/UserInfoControl.h"
 #include "world/WorldScreens.h"
+#include "world/chronicle/Tidings.h"
 
 using testing::ElementsAre;
 using testing::FieldsAre;
@@ -181,6 +182,18 @@ TEST(GamePublic, ThePlayersWivesBearThreeChildrenAtMost) {
     for (int year = 0; year < 100; ++year) Game().CheakNewChild();
     EXPECT_EQ(Game().ListRelation["Qin"]->m_child.size(), 3u);
     EXPECT_EQ(Game().ListRelation["Wei"]->m_childCount, 0);
+}
+
+TEST(Tidings, AdviceStandsBelowWhatHasHappened) {
+    FoundRealm();
+    Game().CurrentYear = -299;
+    Game().CurrentMonth = 0;
+    Tidings::Instance().Note("attack Wei", true);
+    Tidings::Instance().Note("Zhao has a new king");
+    Game().CurrentMonth = 1;
+    Tidings::Instance().Note("Wei comes");
+    EXPECT_EQ(Tidings::Instance().Tell(),
+              "前299年1月\nWei comes\n\n前299年岁首\nZhao has a new king\n\n前299年岁首　建言\nattack Wei");
 }
 
 TEST(VersionInfo, TakesAllLinesOrNone) {

@@ -3,7 +3,7 @@ import math
 
 from actors import actor
 from canvas import UNDYED, W, cover, glow, grad, layer, rect, scene, undyed
-from common import C, Chance, mix, n
+from common import C, FORCE, Chance, mix, n
 from painting import at, beams, birds, disc, grass, hills, shade, stars
 from people import man
 from props import (
@@ -141,21 +141,21 @@ def deed_conquest():
     )
 
 
-def entering():
+def entering(ours=UNDYED):
     """The victor's general before the gate, between his men and under his banners."""
-    men = [still('infantry', 'idle', t, 'spear,red', UNDYED) for t in (0, 0.3, 0.6)]
+    men = [still('infantry', 'idle', t, 'spear,red', ours) for t in (0, 0.3, 0.6)]
     rows = [(x, 850 + i % 2 * 34, 1.25 + i % 2 * 0.12) for i, x in enumerate(range(330, 800, 92))]
     return (
-        pole(UNDYED, 'M560 850V190', 15)
-        + flying(566, 196, 1.02, UNDYED)
-        + pole(UNDYED, 'M1830 850V190', 15)
-        + at(1824, 196, 1, '<g transform="scale(-1 1)">' + flying(0, 0, 1.02, UNDYED) + '</g>')
+        pole(ours, 'M560 850V190', 15)
+        + flying(566, 196, 1.02, ours)
+        + pole(ours, 'M1830 850V190', 15)
+        + at(1824, 196, 1, '<g transform="scale(-1 1)">' + flying(0, 0, 1.02, ours) + '</g>')
         + ''.join(
             at(x, y, k, men[i % 3]) + at(W - x, y, 1, f'<g transform="scale({-k} {k})">{men[(i + 1) % 3]}</g>')
             for i, (x, y, k) in enumerate(rows)
         )
         + '<g transform="translate(1200 1010) scale(2.25)">'
-        + still('general', 'idle', 0.4, 'general,horse.black,weapon.ji,red', UNDYED)
+        + still('general', 'idle', 0.4, 'general,horse.black,weapon.ji,red', ours)
         + '</g>'
     )
 
@@ -164,8 +164,7 @@ def capital_flag(c):
     return fallen(660, 940, 0.95, c, 4)
 
 
-@scene('deed-capital-taken', 'A capital taken: its tripods leave through the gate', edge=0.45)
-def deed_capital_taken():
+def capital_taken(victor=UNDYED, loser=UNDYED):
     return (
         cover(grad((0, '#6E2E34'), (0.35, '#C9623A'), (0.6, '#F6C074'), (0.8, '#FFEBB8')))
         + rays(1200, 420, '#FFE9B0', 0.24)
@@ -185,13 +184,19 @@ def deed_capital_taken():
         + grad((0, '#D9A468'), (0.5, '#8A5636'), (1, '#4A2C22'))
         + '"/>'
         + shade(1200, 1012, 300, 22, 0.5)
-        + entering()
-        + capital_flag(UNDYED)
+        + entering(victor)
+        + capital_flag(loser)
         + shade(1730, 1012, 150, 16, 0.5)
         + cauldron(1730, 1010, 1.15, '#B5863E')
         + cauldron(1935, 1030, 0.95, '#A87C3E')
         + birds([(980, 130), (1040, 104), (1104, 126)], '#5A2A26', 1.8)
     )
+
+
+scene('deed-capital-taken', 'A capital taken: its tripods leave through the gate', edge=0.45)(capital_taken)
+scene('event-ying-regained', 'Event: the old capital sees the red flags again', edge=0.45)(
+    lambda: capital_taken(FORCE['楚'].colour, FORCE['秦'].colour)
+)
 
 
 def ruin_flag(c):
