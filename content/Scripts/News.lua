@@ -10,10 +10,10 @@ local Order = {
   "Accession", "LoneKing", "FirstAim", "FirstAimAfterLevy", "NoAim", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours",
   "Goal", "RivalHalf", "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost", "GeneralLeave",
   "Advice", "PlaceWon", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed", "Afield", "Dead",
-  "Burden", "NearHalf", "Half", "Spares", "NewMagics", "Heard", "Treasury", "TreasurySpent",
+  "Burden", "NearHalf", "Half", "Spares", "NewMagics", "Treasury", "TreasurySpent",
   "Levels", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
-local Worded = { Heard = true, Advice = true } -- their subjects are whole lines
+local Worded = { Advice = true } -- their subjects are whole lines
 -- The news waits while one of these views is open.
 local Interruptions = {
   "MessageBox", "DialoguePanel", "HistoricalEventsHappen", "TournamentSelect", "TournamentResult", "GeneralSelectPanel",
@@ -344,19 +344,6 @@ end
 function News.TellOfArrival(name)
   News.Add("GeneralAppear", name)
   speakSoon()
-end
-
--- A historical event abroad takes a line instead of a scene, if Message has one for it: the row "Heard" and its title.
-function News.TellEvent(title, isOurs)
-  local line = not isOurs and Realm.Line("Heard" .. title) or ""
-  if line == "" then return false end
-  if GameStatesManager.Instance.CurrentName == "WorldMapState" then
-    TimerManager.Yield(1, News.ShowTips, { { line } })
-  else
-    News.Add("Heard", line)
-    speakSoon()
-  end
-  return true
 end
 
 -- A new reign begins with how a year goes.

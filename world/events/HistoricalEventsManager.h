@@ -44,8 +44,7 @@ public:
     // The first of that name; none when there is none, which is logged.
     EventPtr FindEvent(const std::string& name) const;
 
-    // Lets the first event whose conditions hold happen, and the next one too while the scripts tell them. True when
-    // events wait to be told.
+    // Lets the first event whose conditions hold happen. True when events wait to be told.
     bool CheckEvents();
     // For when the showing ends. It passes over what has happened since CheckEvents: a repeatable event whose
     // conditions still hold would never let the player go.

@@ -4,9 +4,9 @@
 #include "tests/rules/config/Content.h"
 #include "world/GamePublic.h"
 #include "world/StoryEvents.h"
-#include "world/events/EventNews.h"
 #include "world/events/EventXml.h"
 #include "world/events/HistoricalEventsManager.h"
+#include "world/events/NextAccession.h"
 
 #include <sstream>
 
@@ -319,18 +319,6 @@ TEST_F(Events, ThePlayersAnswerDecidesWhatFollows) {
     EXPECT_FALSE(Manager().IsReserved("毛遂")) << "nothing leads there any more";
     Manager().FollowAnswer(asked, true);
     EXPECT_EQ(m_happened, "questionjoining");
-}
-
-TEST_F(Events, ConcernThePlayerWhenTheyNameHimOrHis) {
-    const std::pair<ConditionData, bool> cases[] = {
-        {KingData{Is("秦昭襄王")}, true},     {KingData{Is(GlobalConfig::PlayerName)}, true},
-        {KingData{Is("楚怀王")}, false},      {GeneralDeadData{Is("白起")}, true},
-        {GeneralDeadData{Is("屈原")}, false}, {CityNatureData{Is("咸阳")}, true},
-        {CityNatureData{Is("郢")}, false},    {DialogueData{Is("屈原"), Is("咸阳")}, false},
-        {ThingAwardData{Is("虎符")}, true},
-    };
-    for (const auto& [entry, isTrue] : cases)
-        EXPECT_EQ(ConcernsPlayer({.ListCondition = {HistoryTimeData{}, entry}}), isTrue) << entry.ToString();
 }
 
 TEST_F(Events, AnHeirIsForetoldAYearAhead) {
