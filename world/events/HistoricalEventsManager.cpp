@@ -120,7 +120,6 @@ bool HistoricalEventsManager::CheckFollowingEvents() {
         const bool isPassedOver = IsSpent(*event) || std::ranges::count(m_happenedSinceCheck, event);
         return !isPassedOver && TestConditions(*event, *this);
     });
-    KingOverName.clear();
     if (due != m_listEvent.end()) OnEventHappn(*due);
     return !m_listHappenEvent.empty();
 }

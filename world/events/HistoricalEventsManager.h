@@ -25,8 +25,7 @@ public:
     // Lets events call each general by the name that he has now. They may be written with any of his names.
     void FollowNames();
 
-    // The campaign sets these just before a check. The first condition that looks at one of the first two takes it; all
-    // events of that check hear of a fallen king.
+    // The campaign sets these just before a check. The first condition that looks at one takes it.
     bool IsGameFinish = false, IsGameOver = false;
     std::string KingOverName;
 

@@ -510,20 +510,16 @@ TEST(Wars, TheCampaignEndsWithTheLastRivalOrOnTheHardestLevelTheLastGod) {
     EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Lost);
 }
 
-TEST(Wars, AFallIsToldThoughSomethingElseIsDueToo) {
+TEST(Wars, AnEventMayWaitForAKingsFall) {
     FoundMap();
     using namespace HistoricalEventsDefine;
-    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
-    const NameData zhao{DataNameType::Particular, "Zhao"};
-    const auto add = [&](const std::string& name, ConditionData condition) {
-        events.m_listEvent.push_back(std::make_shared<Data>(Data{.Name = name, .ListCondition = {condition}}));
-    };
-    add("due", KingData{.Name = {zhao}});
-    add("fall", KingData{.Name = {zhao}, .Active = {DataBoolType::True}});
+    const KingData fallen{.Name = {{DataNameType::Particular, "Zhao"}}, .Active = {DataBoolType::True}};
+    const auto event = std::make_shared<Data>(Data{.ListCondition = {fallen}});
+    HistoricalEventsManager::Instance().m_listEvent.push_back(event);
+    HistoricalEventsManager::Instance().CheckEvents();
+    EXPECT_FALSE(event->IsHappen);
     SetKingOver("Zhao");
-    Names happened;
-    for (const EventPtr& event : events.m_listHappenEvent) happened.push_back(event->Name);
-    EXPECT_THAT(happened, testing::ElementsAre("due", "fall"));
+    EXPECT_TRUE(event->IsHappen);
 }
 
 TEST(Wars, OnlyAForceThatIsGoneMayEndTheCampaign) {

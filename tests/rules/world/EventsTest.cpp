@@ -269,9 +269,10 @@ TEST_F(Events, TheFirstConditionThatLooksAtAFlagTakesIt) {
     EXPECT_EQ(m_happened, "lost");
 }
 
-TEST_F(Events, AllOfACheckHearWhichKingHasFallen) {
-    Add("another's fall", {KingData{.Name = Is("中山王尚"), .Active = Yes}});
+TEST_F(Events, TheFirstThatAsksWhoHasFallenHearsOfIt) {
+    Add("of another without a place", {KingData{.Name = Is("中山王尚"), .CityNum = AtMost(0), .Active = Yes}});
     Add("fall", {KingData{.Name = Is("楚怀王"), .Active = Yes}}, true);
+    Add("the same fall", {KingData{.Name = Is("楚怀王"), .Active = Yes}});
     Manager().KingOverName = "楚怀王";
     Manager().CheckEvents();
     Manager().CheckEvents();
