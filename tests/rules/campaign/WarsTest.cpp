@@ -110,6 +110,13 @@ TEST(Wars, LeaveEverybodySomewhere) {
         {"the attackers lose their commander",
          [] { Mighty("Zhao"), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Handan"); },
          {"Wang of Qin is held by Zhao in Handan", "army of Qin: Li", "Yue of Zhao is held by Qin"}},
+        {"an heir leads the beaten army with which he marches",
+         [] {
+             General("Fan").JoinToTheKing("Zhao"), General("Fan").SetCity("Handan"), General("Fan").Blood = "Zhao";
+             Mighty("Qin"), Taken({"Zhao"}), GetsAway({"Lian", "Fan"});
+             Compute(Between(MarchOut(City("Handan"), {"Zhao", "Lian", "Fan"}), City("Xian")));
+         },
+         {"Zhao of Fan is held by Qin in Xian", "army of Fan: Fan Lian"}},
         {"the attackers are all taken",
          [] {
              Mighty("Wei"), Taken({"Wang", "Li"}), Besiege("Liang");
