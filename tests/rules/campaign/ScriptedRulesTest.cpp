@@ -136,6 +136,7 @@ TEST_F(ScriptedRules, WhoComesForAPlaceThatHasBecomeThePlayersIsAnnouncedOnce) {
     Second(), Second();
     ASSERT_EQ(army->CityTo, goal);
     EXPECT_EQ(TimesHeard(warning), 1);
+    EXPECT_EQ(MarchSpeed(*army), 20) << "help shall come before him, also when he has just been loaded";
 }
 
 TEST_F(ScriptedRules, BesideFriendsThePlayersPlaceLiesBehindTheBorders) {
