@@ -101,7 +101,7 @@ function map.send(generals, target)
   map.muster(generals)
   map.tapCity(target)
   if play.sees("仍要前往吗") then play.tap("确定") end
-  assert(map.isRunning())
+  assert(map.isRunning() or play.sees("告急")) -- somebody may come for a place at the same moment
   local armies = game.DataManager.Armys
   return armies[armies.Count - 1]
 end
