@@ -363,9 +363,7 @@ local function welcome()
 end
 
 function OnInternamAffairsEnter.OnInternamAffairsEnter()
-  local isNewReign = game.YearsPlayed == 0 and game.FuBenID == 0 and isNew("Reign") -- a tournament may follow
-  if isNewReign then welcome() end
-  Council.TakeStands(isNewReign)
+  if game.YearsPlayed == 0 and game.FuBenID == 0 and isNew("Reign") then welcome() end -- a tournament may follow
   Realm.YearsLot(0) -- now, since to look at an order's card must draw nothing
   speakSoon()
 end
