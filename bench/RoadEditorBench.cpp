@@ -45,8 +45,10 @@ void RoadEditorDragsACity(benchmark::State& state) {
 
     const Vec2 grip = Camera::Main()->WorldToCanvas(Utility::GetMapPosition(Xinzheng));
     Input::FeedPointer(grip);
-    Input::FeedButton(MouseButton::Left, true);
-    game.program.Step();
+    for (const bool isDown : {true, false, true}) { // a tap selects it
+        Input::FeedButton(MouseButton::Left, isDown);
+        game.program.Step();
+    }
     float angle = 0;
     for (auto _ : state) {
         angle += 0.1f;

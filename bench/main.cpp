@@ -13,16 +13,19 @@ public:
 
     void ReportRuns(const std::vector<Run>& runs) override {
         ConsoleReporter::ReportRuns(runs);
-        for (const Run& run : runs)
+        for (const Run& run : runs) {
+            if (run.error_occurred) Blame(run, run.error_message, true);
             for (const auto& [counter, most] : run.counters)
                 if (counter.starts_with(Prefix)) Judge(run, counter.substr(Prefix.size()), most);
+        }
     }
 
     void Finalize() override {
         GetOutputStream() << "\nOver its limit:" << (m_over.empty() ? " nothing" : m_over) << '\n';
     }
 
-    bool IsSizeOver() const { return m_isSizeOver; }
+    // Apart from times, which a busy machine lengthens.
+    bool HasFailed() const { return m_hasFailed; }
 
 private:
     static constexpr std::string_view Prefix = "limit_";
@@ -32,12 +35,16 @@ private:
                              : figure == "cpu_ms" ? run.cpu_accumulated_time * 1000 / run.iterations
                                                   : run.counters.at(figure).value;
         if (value <= most) return;
-        m_over += fmt::format("\n  {}: {} {:.4g}, limit {:g}", run.benchmark_name(), figure, value, most);
-        m_isSizeOver |= figure.find("ms") == figure.npos;
+        Blame(run, fmt::format("{} {:.4g}, limit {:g}", figure, value, most), figure.find("ms") == figure.npos);
+    }
+
+    void Blame(const Run& run, const std::string& why, bool isFailure) {
+        m_over += fmt::format("\n  {}: {}", run.benchmark_name(), why);
+        m_hasFailed |= isFailure;
     }
 
     std::string m_over;
-    bool m_isSizeOver = false;
+    bool m_hasFailed = false;
 };
 
 } // namespace
@@ -48,5 +55,5 @@ int main(int argc, char** argv) {
     benchmark::Initialize(&argc, argv);
     Reporter reporter;
     benchmark::RunSpecifiedBenchmarks(&reporter);
-    return reporter.IsSizeOver();
+    return reporter.HasFailed();
 }

@@ -86,14 +86,11 @@ void WorldMapControl::Initialize() {
     SetIsPause(m_isPause);
 }
 
-// A reign begins at the ruler's seat, and its time runs from the first moment on.
+// A reign begins at the ruler's seat.
 void WorldMapControl::OpenFirstMenu() {
     const GeneralPtr ruler = DataManager::Instance().Generals.ValueOr(World::Current().CurrentKing);
     const CityPtr seat = ruler ? DataManager::Instance().Citys.ValueOr(ruler->City()) : nullptr;
-    if (!seat) return;
-    SetCameraMoveToCity(seat->Name, {this, [this, seat] {
-                                         if (!m_isPause) CityCommandPanel_New::Show(seat, false);
-                                     }});
+    if (seat) CityCommandPanel_New::GlideTo(seat->Name);
 }
 
 void WorldMapControl::UnInitialize() {

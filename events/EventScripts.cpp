@@ -2,8 +2,8 @@
 #include "engine/view/Text.h"
 #include "events/HistoricalEventsHappenControl.h"
 #include "events/rules/EventChanges.h"
-#include "world/events/EventNews.h"
 #include "world/events/HistoricalEventsManager.h"
+#include "world/events/NextAccession.h"
 
 SCRIPT_CLASS(HistoricalEventsHappenControl)
 

@@ -53,6 +53,13 @@ std::function<void(const Bytes&)> WriterFor(int slot) {
     return [=](const Bytes& file) { FormerCampaigns::Save(path, file, former, ring); };
 }
 
+bool HoldsPresent(int slot) try {
+    const std::optional<Bytes> file = Files::Read(RecordController::PathOf(slot));
+    return file && RecordFile(*file).HoldsPresent();
+} catch (const DamagedData&) {
+    return false;
+}
+
 RecordHeadInfo CheckedHead(const Bytes& file) {
     return RecordFile(file).Head();
 }
@@ -180,12 +187,9 @@ bool RecordController::HasRecord(int slot) {
     return Files::Exists(PathOf(slot));
 }
 
-bool RecordController::IsPresentSaved() try {
+bool RecordController::IsPresentSaved(int next) {
     m_writes->Wait();
-    const std::optional<Bytes> file = Files::Read(PathOf(m_lastSlot));
-    return file && RecordFile(*file).HoldsPresent();
-} catch (const DamagedData&) {
-    return false;
+    return std::ranges::any_of(std::set{m_lastSlot, AUTO_SAVE_INDEX, next}, &HoldsPresent);
 }
 
 RecordSlot RecordController::ReadSlot(int slot) {

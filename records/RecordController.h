@@ -48,8 +48,8 @@ public:
     Outcome LoadRecord(int slot);
     // Sound or not.
     bool HasRecord(int slot);
-    // In the slot that was saved or loaded last.
-    bool IsPresentSaved();
+    // In the slot that was saved or loaded last, the automatic one, or the one to which somebody would go on.
+    bool IsPresentSaved(int next = AUTO_SAVE_INDEX);
     RecordSlot ReadSlot(int slot);
     // If asked for, the automatic slot and those of former campaigns, but no empty ones; then the player's ten. It
     // reads only their heads; a worker checks the rest, and `onDamaged` hears at the end of a frame of each that was

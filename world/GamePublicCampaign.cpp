@@ -1,4 +1,5 @@
 // The hub's part of a campaign: its beginning, and the small rules that belong to no record.
+#include "config/GlobalConfig.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -6,6 +7,7 @@
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 #include "world/UserInfoControl.h"
+#include "world/WorldMapPicture.h"
 #include "world/WorldScreens.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -37,6 +39,7 @@ void BuildEra(GamePublic& game, int era, int formerGold, ContentErrors& errors) 
 
 Outcome GamePublic::LoadTimesInfo(int index) {
     const int formerGold = Gold;
+    const std::string formerMap = WorldMapPicture::NameFor(CurrentTimes);
     World next;
     Scope scope(next);
     ContentErrors errors;
@@ -45,6 +48,7 @@ Outcome GamePublic::LoadTimesInfo(int index) {
         BuildEra(*this, index, formerGold, errors);
         scope.Keep();
         isBuilt = true;
+        if (WorldMapPicture::NameFor(index) != formerMap) GlobalConfig::Data.IsMapSizeSet = false;
     } catch (const std::exception& error) {
         errors.insert(errors.begin(), {"", std::string("无法开始这个时代：") + error.what()});
     }

@@ -16,7 +16,7 @@
 #include "world/UserInfoControl.h"
 #include "world/chronicle/Accounts.h"
 #include "world/chronicle/Tidings.h"
-#include "world/events/EventNews.h"
+#include "world/events/NextAccession.h"
 
 #include <algorithm>
 

@@ -5,6 +5,7 @@
 #include "battle/WarControl.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
+#include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
 #include "battle_ui/display/BattlePausePanel.h"
 #include "battle_ui/rules/BattleResults.h"
@@ -62,6 +63,13 @@ bool IsFighting() {
 std::string OutsideFight() {
     if (IsFighting()) return "";
     return War().IsDecided() ? "胜负已分" : "尚未开战";
+}
+
+// They run as fast as he does, so whoever is nearer to the edge, on the right, leaves the field before him.
+int MenBehindHim() {
+    const float x = Own().Position().x;
+    const auto isBehind = [&](Ref<SoldierControl> soldier) { return soldier && soldier->Position().x > x; };
+    return War().MenPerSoldier() * int(std::ranges::count_if(War().SoldiersOf(Player), isBehind));
 }
 
 std::string NoRetreat() {
@@ -359,7 +367,8 @@ void BattleCommands::OnButtonRetreat() {
         LetGoOn();
         if (IsFighting()) Retreat();
     };
-    MessageBox::Show("是否确定要撤退?" + WordOnRetreat(War()), {this, retreat}, {this, &BattleCommands::LetGoOn});
+    MessageBox::Show("是否确定要撤退?" + WordOnRetreat(War(), MenBehindHim()), {this, retreat},
+                     {this, &BattleCommands::LetGoOn});
 }
 
 void BattleCommands::OnButtonPause() {

@@ -187,7 +187,7 @@ int EscapeChance(const WarHandover& war, Side loser) {
     return 5 * Mobility(general) - 20 * general.Escape + (war.IsEscape ? 70 : 50);
 }
 
-std::string WordOnRetreat(const WarHandover& war) {
+std::string WordOnRetreat(const WarHandover& war, int menBehind) {
     const GamePublic& game = GamePublic::Instance();
     if (game.Interlude.IsDuel() || game.IsTournament() || game.IsGod(General(war.m_generalNameLeft).King())) return "";
     WarHandover after = war;
@@ -197,8 +197,8 @@ std::string WordOnRetreat(const WarHandover& war) {
     const std::string word = !tenths.empty() ? "后，" + tenths + "能脱身，否则被擒。"
                              : chance < 50   ? "，仍难免被擒。"
                                              : "，便能脱身。";
-    const bool hasMen = General(war.m_generalNameRight).Men() > 0;
-    return (hasMen ? "\n先逃出战场的兵卒，就此散失。" : "") + ("\n主将走出战场" + word) + WordOnLostWar(war);
+    const std::string lost = menBehind ? fmt::format("\n主将身后的{}名士卒会就此逃散。", menBehind) : "";
+    return lost + "\n主将走出战场" + word + WordOnLostWar(war);
 }
 
 std::string DrawComputersGeneral(const WarHandover& war) {

@@ -15,8 +15,9 @@ struct BattleReport {
 std::optional<BattleReport> CheckWarResult(WarHandover& war);
 // The beaten general escapes on a roll of 0 to 99 that is at most this.
 int EscapeChance(const WarHandover& war, Side loser);
-// What the player's general risks who leaves the field now, on a line of its own. Empty where nobody is taken.
-std::string WordOnRetreat(const WarHandover& war);
+// What it costs the player to leave the field now, a line each: the men behind his general, and perhaps him. Empty
+// where nobody is taken.
+std::string WordOnRetreat(const WarHandover& war, int menBehind);
 
 // Drawn among those who may still fight; with nobody left, the last one who did.
 std::string DrawComputersGeneral(const WarHandover& war);

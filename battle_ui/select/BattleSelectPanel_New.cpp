@@ -17,6 +17,7 @@
 #include "engine/Strings.h"
 #include "engine/view/Image.h"
 #include "engine/view/Toggle.h"
+#include "magic/wise/WiseControl.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/MessageBox.h"
@@ -198,7 +199,10 @@ void BattleSelectPanel_New::OnButtonFight() {
         EnableButtons();
         m_positionRoot->SetActive(false);
     }
-    FadePanel::Instance().FadeOut(RideOutSeconds, {this, [] { War().PreLoadResource(); }});
+    if (WiseControl::Instance().m_HiddenAttributesWords.empty())
+        FadePanel::Instance().FadeOut(RideOutSeconds, {this, [] { War().PreLoadResource(); }});
+    else
+        War().PreLoadResource();
 }
 
 void BattleSelectPanel_New::OnButtonPosition() {

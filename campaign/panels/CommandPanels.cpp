@@ -133,9 +133,9 @@ void SendHelp(const std::string& city, const std::string& alarm) {
     MessageBox::Offer(alarm + "\n" + offer, send, &ResumeMap, {.ok = "驰援"});
 }
 
-void CityCommandPanel_New::Show(CityPtr city, bool isPausing) {
+void CityCommandPanel_New::Show(CityPtr city) {
     const Ref<CityCommandPanel_New> menu = View::Show();
-    WorldMapControl::Instance().SetIsPause(menu && isPausing);
+    WorldMapControl::Instance().SetIsPause(bool(menu));
     if (!menu) return;
     Utility::SetLanguageText(menu->m_textName, city->Name);
     LeadHandTo(city->Pos);
@@ -152,23 +152,15 @@ void CityCommandPanel_New::GlideTo(const std::string& city) {
 void CityCommandPanel_New::Created() {
     BindClick(m_buttonBG, [this] { LeaveFrom<CityCommandPanel_New>({.city = m_cityInfo}); });
     BindBack(Close<CityCommandPanel_New>);
-    BindDoor(m_buttonInfo, [this] { CityInfoPanel_New::Show(m_cityInfo, true); });
-    BindDoor(m_butttonBattle, [this] { CampaignPorts::Instance().showDispatch(m_cityInfo->Name); });
+    BindClick(m_buttonInfo, [this] { CityInfoPanel_New::Show(m_cityInfo, true); });
+    BindClick(m_butttonBattle, [this] { CampaignPorts::Instance().showDispatch(m_cityInfo->Name); });
     if (m_buttonSendBest)
-        BindDoor(m_buttonSendBest, [this] { CampaignPorts::Instance().sendBestFrom(m_cityInfo->Name); });
+        BindClick(m_buttonSendBest, [this] { CampaignPorts::Instance().sendBestFrom(m_cityInfo->Name); });
     if (m_buttonSendBest && m_aboutSendBest)
         Ref(m_buttonSendBest->Get<Control>())->OnHover = {this, &CityCommandPanel_New::ExplainSendBest};
-    if (m_buttonCallUp) BindDoor(m_buttonCallUp, [this] { CallUp(); });
-    BindDoor(m_buttonGenerals, [this] { GeneralPanel_New::Show(m_cityInfo->Generals, true); });
-    BindDoor(m_buttonPrisons, [this] { ShowPrisoners(m_cityInfo->Prisons(), NoPrisonersInCity); });
-}
-
-// A reign's first menu comes while time runs, but nobody can read and decide in the meantime.
-void CityCommandPanel_New::BindDoor(Ref<Object> button, std::function<void()> open) {
-    BindClick(button, [open = std::move(open)] {
-        WorldMapControl::Instance().SetIsPause(true);
-        open();
-    });
+    if (m_buttonCallUp) BindClick(m_buttonCallUp, [this] { CallUp(); });
+    BindClick(m_buttonGenerals, [this] { GeneralPanel_New::Show(m_cityInfo->Generals, true); });
+    BindClick(m_buttonPrisons, [this] { ShowPrisoners(m_cityInfo->Prisons(), NoPrisonersInCity); });
 }
 
 void CityCommandPanel_New::LateStep() {

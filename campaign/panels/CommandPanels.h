@@ -16,7 +16,7 @@ void SendHelp(const std::string& city, const std::string& alarm = "");
 class CityCommandPanel_New : public View<CityCommandPanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/CityCommandPanel";
-    static void Show(CityPtr city, bool isPausing = true);
+    static void Show(CityPtr city);
     // The camera goes there first.
     static void GlideTo(const std::string& city);
 
@@ -29,7 +29,6 @@ private:
     void LateStep() override;
     void ExplainSendBest(bool isPointedAt);
     void CallUp();
-    void BindDoor(Ref<Object> button, std::function<void()> open);
 
     CityPtr m_cityInfo;
     Vec2 m_point{INFINITY, INFINITY}; // of the canvas, beside which it stands

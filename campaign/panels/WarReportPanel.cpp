@@ -38,14 +38,14 @@ void WarFate::Show(const WarReport::Fighter& fighter) {
     using Fate = WarReport::Fate;
     static constexpr const char* Words[] = {"无恙", "负伤", "败走", "<color=#24564A>获救</color>",
                                             "<color=#7E241B>被擒</color>"};
-    Utility::SetGeneralFace(m_face, fighter.general->Name);
+    Utility::SetFaceOf(m_face, fighter.general);
     Utility::SetLanguageText(m_textName, fighter.general->Name);
     m_textFate->SetText(Words[int(fighter.fate)]);
     m_gone->SetActive(fighter.fate == Fate::Fled || fighter.fate == Fate::Taken);
 }
 
 void WarToll::Show(const WarReport::Party& party, int most, bool isBeaten) {
-    Utility::SetGeneralFace(m_face, party.leader ? party.leader->Name : "");
+    Utility::SetFaceOf(m_face, party.leader);
     Utility::SetLanguageText(m_textName, party.leader ? party.leader->Name : "");
     m_flag->Owner().SetActive(party.flag >= 0);
     m_flag->Show(RealmColors::OfFlag(party.flag));

@@ -12,19 +12,6 @@ namespace {
 
 constexpr int SuccessionText = 208;
 
-// One event a check: whatever else is due must not cost the fall its own, which could not happen afterwards.
-void CheckEventsOfFall(const std::string& kingName) {
-    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
-    size_t happened = events.m_listHappenEvent.size();
-    events.KingOverName = kingName;
-    events.CheckEvents();
-    while (events.m_listHappenEvent.size() > happened && !events.IsSoloMode) {
-        happened = events.m_listHappenEvent.size();
-        events.KingOverName = kingName;
-        events.CheckFollowingEvents();
-    }
-}
-
 // What the others think of it is theirs to say.
 void TellScriptsOfFall(const std::string& kingName) {
     const GeneralPtr ruler = DataManager::Instance().Generals.ValueOr(kingName);
@@ -49,7 +36,9 @@ void CheckIsKingOver(std::string kingName) {
 void SetKingOver(std::string kingName) {
     const auto stands = [&] { return DataManager::Instance().Kings.Contains(kingName); };
     if (!stands() || kingName == KingInfo::Bandits()) return;
-    CheckEventsOfFall(kingName);
+    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+    events.KingOverName = kingName;
+    events.CheckEvents();
     if (!stands()) return; // an event has seen to it
 
     const std::string heir = kingName == World::Current().CurrentKing ? "" : FindHeir(kingName);

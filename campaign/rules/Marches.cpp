@@ -39,7 +39,7 @@ void SetState(ArmyInfo& army, int state) {
 Route RouteTo(const ArmyInfo& army, const std::string& city) {
     if (!DataManager::Instance().Citys.Contains(city)) return {};
     Route route = MyPathfinding::Instance().GetRouteFrom(army.NextPosition, city);
-    if (route.size() > 1 && Utility::PointInRect(army.Position, route[0], route[1])) route.erase(route.begin());
+    if (route.size() > 2 && Utility::PointInRect(army.Position, route[0], route[1])) route.erase(route.begin());
     return route;
 }
 

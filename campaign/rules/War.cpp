@@ -164,13 +164,10 @@ void Conquer(ArmyInfo& army, CityInfo& city) {
 void Repel(ArmyInfo& army, CityInfo& city) {
     Reward(city.Generals);
     Imprison(TakeCaptives(army.Generals), city);
-    if (army.Generals.empty()) {
-        TellOfHeldMen(army.Prisons, city.King());
-        DisbandIn(city, army);
-    } else {
-        TurnBack(army, city.Name);
-    }
-    CheckIsKingOver(army.King);
+    CheckIsKingOver(army.King); // an heir who marches with the army takes command
+    if (!army.Generals.empty()) return TurnBack(army, city.Name);
+    TellOfHeldMen(army.Prisons, city.King());
+    DisbandIn(city, army);
 }
 
 void SettleSiege(const WarHandover& war, ArmyInfo& army, CityInfo& city) {
@@ -200,20 +197,17 @@ void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser) {
     Celebrate(winner);
     Reward(winner.Generals);
 
-    Names captives = TakeCaptives(loser.Generals);
-    if (loser.Generals.empty()) {
-        captives.insert(captives.end(), loser.Prisons.begin(), loser.Prisons.end());
-        TellOfHeldMen(loser.Prisons, winner.King);
-        winner.Money += loser.Money;
-        Disband(loser);
-    } else {
-        TurnBack(loser, PlaceBehind(loser));
-    }
-    for (const std::string& name : captives) {
-        General(name).SetPrisoner(winner.King);
-        winner.Prisons.push_back(name);
-    }
+    const auto lead = [&](const Names& captives) {
+        for (const std::string& name : captives) General(name).SetPrisoner(winner.King);
+        winner.Prisons.insert(winner.Prisons.end(), captives.begin(), captives.end());
+    };
+    lead(TakeCaptives(loser.Generals));
     CheckIsKingOver(loser.King);
+    if (!loser.Generals.empty()) return TurnBack(loser, PlaceBehind(loser));
+    TellOfHeldMen(loser.Prisons, winner.King);
+    lead(loser.Prisons);
+    winner.Money += loser.Money;
+    Disband(loser);
 }
 
 // The player's beaten may run to a stranger's gate; he can send them elsewhere.

@@ -319,12 +319,3 @@ function Council.Hold(kingName, survey)
   spread(council)
   gather(council, plans)
 end
-
--- Where each general begins his battles. The player's own are asked only once; afterwards he decides.
-function Council.TakeStands(isNewReign)
-  for _, general in pairs(game.DataManager.Generals) do
-    if isNewReign or general.King ~= game.CurrentKing then
-      general.BattlePosition = general.Strength >= Rules.FrontStrength and 1 or 0
-    end
-  end
-end

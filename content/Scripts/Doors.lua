@@ -26,17 +26,12 @@ local function ownWords(text)
   return (kind == "物品" and "有" .. name .. "在，" or "自有本领，") .. skill .. "！" .. effect
 end
 
-local function isInWar()
-  local screen = GameStatesManager.CurrentState
-  return screen and screen.Name == "BattleSelectState"
-end
-
 -- A duel that comes while the capital or the map is open would seem to begin there.
 local DuelEve = "Prefabs/UI/DuelEve"
 
 local function showDuelEve()
-  local war = WarControl.Instance
-  if not GameStatesManager.CurrentState or UIManager.Instance:GetView(DuelEve) then return end
+  local war, screen = WarControl.Instance, GameStatesManager.CurrentState
+  if not screen or screen.Name == "BattleSelectState" or UIManager.Instance:GetView(DuelEve) then return end
   local view = UIManager.Instance:ShowView(DuelEve)
   Utility.SetText(view:Child("Duel"), war.m_generalNameRight .. " 对 " .. war.m_generalNameLeft)
 end
@@ -51,8 +46,8 @@ end
 local told = {} -- in this war, or before this duel
 local lettersASecond, glanceSeconds = 12, 2
 
--- What both sides have to say that hasn't been said in this war; the icons on the field tell it again. The box goes with
--- one tap, or after the time to read it. A war's battle opens behind it, a duel waits for it.
+-- The battle begins when this box is gone, which takes one tap or the time to read it. It holds what both sides have to
+-- say that hasn't been said in this war; the icons on the field tell it again.
 function DialogueControl.ShowHiddenAttributes(general, text)
   local wise, enemy, news = WiseControl.Instance, WarControl.Instance.m_generalNameLeft, {}
   if WarControl.Instance.WarResult == 0 then told = {} end
@@ -68,19 +63,14 @@ function DialogueControl.ShowHiddenAttributes(general, text)
     speakers:RemoveAt(0)
     lines:RemoveAt(0)
   end
-  local function goOn() wise:ShowHiddenAttributesWord() end
-  if #news == 0 then return goOn() end
-  local words, bytesOfLetter = table.concat(news, "\n"), 3
-  local seconds = glanceSeconds + #words:gsub("<.->", "") / bytesOfLetter / lettersASecond
-  if isInWar() then
-    DialoguePanel.ShowAside("", words, function() end, seconds)
-    return goOn()
-  end
+  if #news == 0 then return wise:ShowHiddenAttributesWord() end
   showDuelEve()
+  local words, bytesOfLetter = table.concat(news, "\n"), 3
+  local letters = #words:gsub("<.->", "") / bytesOfLetter
   DialoguePanel.ShowAside("", words, function()
     UIManager.Instance:DestroyView(DuelEve)
-    goOn()
-  end, seconds)
+    wise:ShowHiddenAttributesWord()
+  end, glanceSeconds + letters / lettersASecond)
 end
 
 -- The generals of an army in the tournament.

@@ -10,10 +10,10 @@ local Order = {
   "Accession", "LoneKing", "FirstAim", "FirstAimAfterLevy", "NoAim", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours",
   "Goal", "RivalHalf", "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost", "GeneralLeave",
   "Advice", "PlaceWon", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed", "Afield", "Dead",
-  "Burden", "NearHalf", "Half", "Spares", "NewMagics", "Heard", "Treasury", "TreasurySpent",
+  "Burden", "NearHalf", "Half", "Spares", "NewMagics", "Treasury", "TreasurySpent",
   "Levels", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
-local Worded = { Heard = true, Advice = true } -- their subjects are whole lines
+local Worded = { Advice = true } -- their subjects are whole lines
 local Counsel = { -- what the player can do; all else has happened
   Accession = true, LoneKing = true, FirstAim = true, FirstAimAfterLevy = true, NoAim = true, StrongNeighbour = true,
   ScatteredNeighbour = true, WeakNeighbours = true, Goal = true, Discontent = true, Deserted = true, Advice = true, Jailed = true,
@@ -361,19 +361,6 @@ function News.TellOfArrival(name)
   speakSoon()
 end
 
--- A historical event abroad takes a line instead of a scene, if Message has one for it: the row "Heard" and its title.
-function News.TellEvent(title, isOurs)
-  local line = not isOurs and Realm.Line("Heard" .. title) or ""
-  if line == "" then return false end
-  if GameStatesManager.Instance.CurrentName == "WorldMapState" then
-    TimerManager.Yield(1, News.ShowTips, { { line } })
-  else
-    News.Add("Heard", line)
-    speakSoon()
-  end
-  return true
-end
-
 -- A new reign begins with how a year goes.
 local function welcome()
   Leagues.Begin()
@@ -391,9 +378,7 @@ local function welcome()
 end
 
 function OnInternamAffairsEnter.OnInternamAffairsEnter()
-  local isNewReign = game.YearsPlayed == 0 and game.FuBenID == 0 and isNew("Reign") -- a tournament may follow
-  if isNewReign then welcome() end
-  Council.TakeStands(isNewReign)
+  if game.YearsPlayed == 0 and game.FuBenID == 0 and isNew("Reign") then welcome() end -- a tournament may follow
   Realm.YearsLot(0) -- now, since to look at an order's card must draw nothing
   speakSoon()
 end

@@ -20,8 +20,6 @@ Rules.March = {
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
 }
 
-Rules.FrontStrength = 70 -- a champion from there on takes his stand before his men; the others follow theirs, who decide more then
-
 Rules.Guard = { -- who stays at home
   Parts = 2, -- one such part of the largest foreign garrison next door, or as many as the player has there after a victory ...
   Least = 1, -- ... but at least ...

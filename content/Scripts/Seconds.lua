@@ -152,7 +152,10 @@ local function watch(survey, column)
     -- It waited for room in a place that has since been lost.
     if state == Realm.Standing and goal.king ~= column.king then return survey:Redirect(column, goal) end
   end
-  if isAttack and goal.king == game.CurrentKing and state == Realm.Marching then News.WarnOfColumn(column) end
+  if isAttack and goal.king == game.CurrentKing and state == Realm.Marching then
+    Survey.SlowDown(column.army)
+    News.WarnOfColumn(column)
+  end
   if not isAttack or not Realm.IsComputer(goal.king) then return end
   if column.king == game.CurrentKing and state == Realm.Marching then Leagues.PlayerMarches(goal.king) end
   relieve(survey, column, goal)

@@ -251,9 +251,16 @@ function Survey:Send(fighters, from, to)
   if from.king == to.king then News.TellOfGathering(leader, #fighters, to) end
   if to.king == game.CurrentKing and from.king ~= to.king then
     Realm.CountAttack(to.record)
-    control.m_runSpeed = control.m_runSpeed * Rules.Player.AttackersPace / 100
+    Survey.SlowDown(control.ArmyInfo)
   end
   return leader
+end
+
+-- Who comes for the player. Each second, for an army that has been loaded has the usual pace again.
+function Survey.SlowDown(army)
+  local control = army.ArmyCtrl
+  control.m_runSpeed = 0 -- the usual one
+  control.m_runSpeed = control.m_runSpeed * Rules.Player.AttackersPace / 100
 end
 
 -- Gives a column another goal.

@@ -24,7 +24,6 @@ COMPONENT(ItemsPanel_New)
 namespace {
 
 constexpr int RowStep = 148;
-constexpr const char* NothingBetter = "库中没有更合用的装备。";
 
 int LevelNeededFor(const std::string& itemName) {
     const auto item = LuaDataManager::Item.Get(itemName);
@@ -136,7 +135,7 @@ void ItemsPanel_New::DoEquit(const std::string& item) {
 void ItemsPanel_New::OnButtonUseAuto() {
     if (m_generalName.empty()) return ChooseGeneral();
     const Names used = Equipment::EquipBest(General(m_generalName));
-    if (used.empty()) return KingSays(NothingBetter);
+    if (used.empty()) return;
     ShowList();
     KingSays("一键装备成功! 使用了物品 " + Join(used, ","));
 }
@@ -144,7 +143,7 @@ void ItemsPanel_New::OnButtonUseAuto() {
 // Whoever is picked from the table is the one to look at.
 void ItemsPanel_New::OnButtonUseAutoAll() {
     const auto equipped = Equipment::EquipAll();
-    if (equipped.empty()) return KingSays(NothingBetter);
+    if (equipped.empty()) return;
     ShowList();
     ScrollViewPanel::Show("全部武将一键装备成功!", equipped.Keys(), {this, &ItemsPanel_New::TakeGeneral}, {},
                           [equipped](const std::string& name) { return Join(equipped.ValueOr(name), "、"); });

@@ -94,15 +94,16 @@ void InternalAffairsPanel_New::ShowNextTournament() {
     m_tournament->SetActive(World::Current().FuBenID == 0);
 }
 
-// Any of the court's screens, a script or an event may change the totals.
+// Any of the court's screens, a script or an event may change the totals, and an event the king himself.
 void InternalAffairsPanel_New::Step() {
     constexpr double Seconds = 1; // soon enough for those
     if (Time::Now(Clock::Real) - m_shownWaitingTime > Seconds) ShowWhatWaits();
     const KingPtr force = DataManager::Instance().GetKingInfo(PlayerKing());
     if (!force) return;
     const ForceSummary now = ForceSummary::Of(*force);
-    const std::array totals{now.generals, now.cities, now.passes, now.money, now.soldiers, now.population};
-    if (std::exchange(m_shownTotals, totals) != totals) ShowRealm();
+    const std::pair realm(force->Name,
+                          std::array{now.generals, now.cities, now.passes, now.money, now.soldiers, now.population});
+    if (std::exchange(m_shownRealm, realm) != realm) ShowRealm();
 }
 
 void InternalAffairsPanel_New::ShowRealm() {

@@ -42,7 +42,7 @@ private:
     void Give(const Affairs::Order& order);
     void OnButtonEnd();
 
-    std::array<int, 6> m_shownTotals{};
+    std::pair<std::string, std::array<int, 6>> m_shownRealm;
     double m_shownWaitingTime = 0; // on the real clock
 };
 ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSetting, m_buttonMap, m_buttonEnd,

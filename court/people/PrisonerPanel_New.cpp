@@ -127,12 +127,8 @@ void PrisonerPanel_New::OnButtonInformation() {
 }
 
 void PrisonerPanel_New::OnKillOk() {
-    const std::string& name = Selected();
-    const std::string lastWords = Utility::OwnWords(name, "Executed");
-    General(name).IsActive = false;
-    Punish(name, Punishment::Death);
-    Say(name, lastWords, {this, [this] {
-                              SoundController::Instance().PlaySound("HIT01");
-                              Refresh();
-                          }});
+    General(Selected()).IsActive = false;
+    Punish(Selected(), Punishment::Death);
+    SoundController::Instance().PlaySound("HIT01");
+    Refresh();
 }

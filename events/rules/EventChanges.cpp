@@ -8,8 +8,7 @@ using namespace HistoricalEventsDefine;
 namespace {
 
 struct Changes {
-    Names dead, others, ready, struck, allies, foes, gifts;
-    Names risen; // to kings by this event
+    Names dead, others, ready, struck, allies, foes, gifts, captors;
     int yearsOfLeague = 0;
 };
 
@@ -26,8 +25,9 @@ bool IsPlayersCity(const std::string& name) {
 void Note(Changes&, const auto&) {}
 
 void Note(Changes& changes, const KingUpData& succession) {
-    if (Holds(changes.risen, succession.OldKingName.Value)) return; // only to hand a place over
-    if (succession.NewKingName.Value == Player()) changes.others.push_back(Player() + "即位，旧交与库藏皆不传");
+    // A captor only hands a place over to the king who has sent him.
+    if (succession.NewKingName.Value == Player() && !Holds(changes.captors, succession.OldKingName.Value))
+        changes.others.push_back(Player() + "即位，旧交、库藏与诸将的爵位皆不传");
 }
 
 void Note(Changes& changes, const GeneralDeadData& death) {
@@ -42,7 +42,7 @@ void Note(Changes& changes, const GeneralStatusData& joining) {
 }
 
 void Note(Changes& changes, const KingStatusData& rising) {
-    changes.risen.push_back(rising.Name.Value);
+    changes.captors.push_back(rising.Name.Value);
     const CityPtr city = DataManager::Instance().Citys.ValueOr(rising.CityName.Value);
     if (city && city->King() == rising.Name.Value) changes.others.push_back(city->King() + "据" + city->Name + "自立");
 }
@@ -66,11 +66,10 @@ void Note(Changes& changes, const GeneralMoveData& move) {
         changes.others.push_back(move.Name.Value + "率部前往" + army->CityTo);
 }
 
+// It sours only the one who takes the other for his enemy.
 void Note(Changes& changes, const AllianceData& feud) {
-    const std::string &king = feud.King.Value, &enemy = feud.EnemyKing.Value;
-    if (king != Player() && enemy != Player()) return;
-    const std::string& foe = king == Player() ? enemy : king;
-    if (!Holds(changes.foes, foe)) changes.foes.push_back(foe);
+    const std::string& foe = feud.King.Value;
+    if (feud.EnemyKing.Value == Player() && !Holds(changes.foes, foe)) changes.foes.push_back(foe);
 }
 
 void Note(Changes& changes, const LeagueData& oath) {

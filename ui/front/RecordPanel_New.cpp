@@ -208,7 +208,7 @@ void RecordPanel_New::OnButtonReturn() {
 void RecordPanel_New::OnButtonFight() {
     const int row = m_list.Selected().value();
     const bool isEmpty = m_slots[row].state == State::Empty;
-    if (m_showType == ShowType::Load && !isEmpty && !RecordController::Instance().IsPresentSaved())
+    if (m_showType == ShowType::Load && !isEmpty && !RecordController::Instance().IsPresentSaved(m_slots[row].number))
         return MessageBox::Warn("上次存档以后的进展将会丢失。\n仍要载入吗？",
                                 {this, [this, row] { Resume(m_slots[row]); }}, {.ok = "载入", .cancel = "留下"});
     if (m_showType != ShowType::Save) return isEmpty ? BeginNewGame() : Resume(m_slots[row]);

@@ -27,8 +27,10 @@ void RequireGamesAddress(const std::string& url) {
     throw ScriptError("only the addresses in the game's version files can be opened");
 }
 
-// Nil for a text and a sound, which lie in the same packs.
-Value LoadPicture(const Resources& resources, const std::string& path) {
+// A table's text, or else a picture. Nil for other texts and sounds, which lie in the same packs.
+Value LoadFrom(const Resources& resources, const std::string& path) {
+    if (Pack::Key(path).starts_with("CONFIG/") && resources.Has(path))
+        return Value(resources.ReadText(path).value_or(""));
     const auto body = resources.ReadBytes(path);
     const bool isPicture = body && (AssetArchive::IsAssetBundle(*body) || ModPicture::HoldsPng(*body));
     return isPicture ? ToValue(Utility::CopyOf(Picture::Find(path))) : Value();
@@ -42,16 +44,14 @@ SCRIPT_MORE(ResourcesManager) {
     script.Field("AssetBundleExtension", ResourcesManager::AssetBundleExtension);
     script.Field("ModDir", ResourcesManager::ModDir);
     script.Add("Load", [](std::string path) {
-        const Value found = LoadPicture(*Resources::For(path), path);
+        const Value found = LoadFrom(*Resources::For(path), path);
         if (!found) Log::Error("Resources Load Error! : " + path);
         return found;
     });
-    // Of the MOD's own only: a table's text, or else a picture.
+    // Of the MOD's own only.
     script.Add("LoadFromPak", [](std::string path) {
         const auto pack = Dm02ToModHandler::OpenPack();
-        if (!pack || !pack->Has(path)) return Value();
-        if (!Pack::Key(path).starts_with("CONFIG/")) return LoadPicture(*pack, path);
-        return Value(pack->ReadText(path).value_or(""));
+        return pack ? LoadFrom(*pack, path) : Value();
     });
     // Copies, into which a script may draw.
     script.Method("LoadPicture", [](const ResourcesManager& self, std::string path) {

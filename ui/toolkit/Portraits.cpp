@@ -52,15 +52,18 @@ void ShowItem(Ref<Object> go, const std::string& item) {
 } // namespace
 
 void Utility::SetGeneralFace(Ref<Object> go, const std::string& name) {
-    const GeneralPtr general = name.empty() ? nullptr : DataManager::Instance().GetGeneralInfo(name);
+    SetFaceOf(go, name.empty() ? nullptr : DataManager::Instance().GetGeneralInfo(name));
+}
+
+void Utility::SetFaceOf(Ref<Object> go, const GeneralPtr& general) {
     go->SetActive(general != nullptr);
     if (!general) return;
     auto* image = go->Get<Image>();
     if (!image) return Log::Error("Function:SetFace; sr == null");
 
     const GamePublic& game = GamePublic::Instance();
-    ShowBadge(*go, std::ranges::count(game.FuBenCompleteGenerals, name) > 0);
-    const bool isOwn = Holds(OwnFaces::Instance().Generals, name);
+    ShowBadge(*go, std::ranges::count(game.FuBenCompleteGenerals, general->Name) > 0);
+    const bool isOwn = Holds(OwnFaces::Instance().Generals, general->Name);
     if (const auto row = general->RowIn(LuaDataManager::GeneralFaceAnim); !isOwn && row && !row->Wait.empty()) {
         go->GetOrAdd<AnimationComponent>().Play(row->Directory, row->Wait, true, false);
         return;

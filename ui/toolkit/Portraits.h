@@ -11,6 +11,8 @@ namespace Utility {
 // On the object's image: his animated face, the face of the present year, or his own; with a badge when he has won a
 // challenge. An empty or unknown name hides the object.
 void SetGeneralFace(Ref<Object> go, const std::string& name);
+// The same for a record, whose general may have left the world since, as guards do after a war.
+void SetFaceOf(Ref<Object> go, const GeneralPtr& general);
 // The head that he has on the field, for a painted scene. One whose face is of the player's own making has a
 // stranger's.
 void SetGeneralHead(Ref<Image> image, const std::string& name);

@@ -52,7 +52,7 @@ bool Test(const KingData& asked, Manager& manager) {
     if (!king || !CheckNum(asked.CityNum, king->Citys.size()) || !CheckNum(asked.GeneralNum, king->Generals.size()) ||
         !CheckNum(asked.PersionNum, king->Prisons().size()))
         return false;
-    return CheckBool(asked.Active, name == manager.KingOverName) &&
+    return CheckBool(asked.Active, name == std::exchange(manager.KingOverName, "")) &&
            CheckBool(asked.IsSelect, name == World::Current().CurrentKing) &&
            CheckNum(asked.ObjectsNum, king->ObjectsDic.size()) &&
            (asked.HasObject.Type != DataNameType::Particular || king->ObjectsDic.Contains(asked.HasObject.Value));

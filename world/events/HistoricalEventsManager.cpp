@@ -8,7 +8,6 @@
 #include "world/World.h"
 #include "world/events/EraEvents.h"
 #include "world/events/EventConditions.h"
-#include "world/events/EventNews.h"
 #include "world/events/EventXml.h"
 
 using namespace HistoricalEventsDefine;
@@ -117,18 +116,11 @@ bool HistoricalEventsManager::CheckEvents() {
 
 bool HistoricalEventsManager::CheckFollowingEvents() {
     if (!Options::Current().IsShowScene) return false;
-    do {
-        const auto due = std::ranges::find_if(m_listEvent, [&](const EventPtr& event) {
-            const bool isPassedOver = IsSpent(*event) || std::ranges::count(m_happenedSinceCheck, event);
-            return !isPassedOver && TestConditions(*event, *this);
-        });
-        KingOverName.clear();
-        if (due == m_listEvent.end()) break;
-        const EventPtr event = *due;
-        OnEventHappn(event);
-        const bool mustBeShown = IsSoloMode || event->Find<ChoiceData>();
-        if (!mustBeShown && IsToldByScripts(*event)) std::erase(m_listHappenEvent, event);
-    } while (m_listHappenEvent.empty());
+    const auto due = std::ranges::find_if(m_listEvent, [&](const EventPtr& event) {
+        const bool isPassedOver = IsSpent(*event) || std::ranges::count(m_happenedSinceCheck, event);
+        return !isPassedOver && TestConditions(*event, *this);
+    });
+    if (due != m_listEvent.end()) OnEventHappn(*due);
     return !m_listHappenEvent.empty();
 }
 

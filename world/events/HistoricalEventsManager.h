@@ -25,8 +25,7 @@ public:
     // Lets events call each general by the name that he has now. They may be written with any of his names.
     void FollowNames();
 
-    // The campaign sets these just before a check. The first condition that looks at one of the first two takes it; all
-    // events of that check hear of a fallen king.
+    // The campaign sets these just before a check. The first condition that looks at one takes it.
     bool IsGameFinish = false, IsGameOver = false;
     std::string KingOverName;
 
@@ -44,8 +43,7 @@ public:
     // The first of that name; none when there is none, which is logged.
     EventPtr FindEvent(const std::string& name) const;
 
-    // Lets the first event whose conditions hold happen, and the next one too while the scripts tell them. True when
-    // events wait to be told.
+    // Lets the first event whose conditions hold happen. True when events wait to be told.
     bool CheckEvents();
     // For when the showing ends. It passes over what has happened since CheckEvents: a repeatable event whose
     // conditions still hold would never let the player go.

@@ -5,6 +5,7 @@ local map = play.run("helpers/map.lua")
 local king, foe, beaten = "燕昭王", "齐湣王", "中山王尚"
 road.throne(1, king)
 map.calm()
+GamePublic.Instance.IsShowScene = false -- history would speak first
 function SurrenderPrisoners.BreakOut() return false end
 local data = GamePublic.Instance.DataManager
 

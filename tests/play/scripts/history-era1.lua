@@ -9,17 +9,13 @@ road.throne(1, me)
 map.calm()
 function OnWorldMapSceneExit.OnWorldMapSceneExit() end
 
--- What happens abroad is only reported.
-function OnWorldMapSceneExit.OnWorldMapSceneExit() _G.News.Begin() end
 story.leapTo(-299)
+story.hear("胡服传国", "history/胡服传国")
 expect(story.hear("武关之会", "history/武关之会"), "秦是虎狼之国，不可信啊！大王不如不去。\n何必断绝秦国的欢心！")
 story.hear("孟尝君入秦", "history/孟尝君入秦")
 assert(general("孟尝君").King == me)
-play.wait_for("赵武灵王传位于少子何")
 assert(data.Kings["赵惠文王"] and not data.Kings["赵武灵王"] and data:GetCityInfo("郢").King == "楚顷襄王")
 
-function _G.News.TellEvent() return false end -- from now on each is shown
-function OnWorldMapSceneExit.OnWorldMapSceneExit() end
 year(-298, "鸡鸣出关", "函谷联兵", "一杯羊羹", "左氏之价")
 year(-297, "庭实旅百", "庄蹻举兵")
 expect(data.Kings[me]:GetObjectsNum("玉圭"), 1)

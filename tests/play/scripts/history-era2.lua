@@ -51,7 +51,6 @@ story.fight(false)
 story.hear("长平之痛", "history/长平之痛")
 expect(general("赵括").Status, "斩")
 
-function _G.News.TellEvent() return false end -- also what happens abroad is shown
 year(-258, "庭实旅百", "二十门客？", "毛遂自荐")
 year(-257) -- 秦 has not come as far as 邯郸
 year(-256, "奇货可居", "玉连环", "杜邮之剑")

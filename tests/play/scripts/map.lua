@@ -6,7 +6,7 @@ map.calm()
 map.enter()
 road.reach("城情")
 play.shot("map-first")
-assert(map.isRunning(), "the first menu stops nothing")
+assert(not map.isRunning(), "a new reign loses no month to its first menu")
 for _, name in ipairs({ "南郑", "咸阳" }) do -- from one menu to the next by one tap
   map.tapCity(name)
   expect(play.text("CityCommandPanel/m_textName"), name)

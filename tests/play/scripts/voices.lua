@@ -83,7 +83,7 @@ play.wait(3)
 play.shot("voices-court")
 road.settle()
 
--- One prisoner answers, another has a last word.
+-- One prisoner answers, another goes to his death without a word.
 for _, name in ipairs({ "匡章", "孟尝君" }) do
   local home = game.DataManager:GetCityInfo(war.general(name).City)
   war.general(name).City = "咸阳"
@@ -93,9 +93,7 @@ road.tap("牢狱", "PrisonerPanel/Row1/m_buttonBG", "劝降")
 hear(function() return play.can_tap("PrisonerPanel/Row2/m_buttonBG") end)
 road.tap("PrisonerPanel/Row2/m_buttonBG", "PrisonerPanel/m_buttonKill", "确定")
 play.wait(1)
-play.shot("voices-last-word")
-hear(function() return not play.element("DialoguePanel") end)
-assert(hasSaid("孟尝君") and hasSaid("匡章"), table.concat(said, "\n"))
+assert(not play.element("DialoguePanel") and hasSaid("孟尝君") ~= hasSaid("匡章"), table.concat(said, "\n"))
 play.key("Escape")
 play.wait(1)
 map.enter()

@@ -71,13 +71,13 @@ TEST(BattleResults, TheChanceOfEscape) {
 
 TEST(BattleResults, WhatARetreatRisks) {
     const WarHandover war = Siege(WarHandover::NoResult);
-    EXPECT_THAT(WordOnRetreat(war), testing::HasSubstr("约七成能脱身"));
+    EXPECT_THAT(WordOnRetreat(war, 12), testing::AllOf(HasSubstr("12名士卒"), HasSubstr("约七成能脱身")));
     General("Wang").Escape = 4;
-    EXPECT_THAT(WordOnRetreat(war), testing::EndsWith("难免被擒。")) << "Li fights on";
+    EXPECT_THAT(WordOnRetreat(war, 0), testing::EndsWith("难免被擒。")) << "Li fights on";
     General("Li").IsActive = false, General("Zhao").SetPrisoner("Qin");
-    EXPECT_THAT(WordOnRetreat(war), testing::EndsWith("此战便败。\n此战生擒的Zhao，会被敌军救走。"));
+    EXPECT_THAT(WordOnRetreat(war, 0), testing::EndsWith("此战便败。\n此战生擒的Zhao，会被敌军救走。"));
     Game().SetIsTournament(true);
-    EXPECT_EQ(WordOnRetreat(war), "");
+    EXPECT_EQ(WordOnRetreat(war, 0), "");
 }
 
 TEST(BattleResults, WhoIsTakenAndWhatIsSaid) {

@@ -19,7 +19,7 @@
 #include "world/chronicle/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
-using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::IsSupersetOf;
 
 namespace {
 
@@ -136,6 +136,7 @@ TEST_F(ScriptedRules, WhoComesForAPlaceThatHasBecomeThePlayersIsAnnouncedOnce) {
     Second(), Second();
     ASSERT_EQ(army->CityTo, goal);
     EXPECT_EQ(TimesHeard(warning), 1);
+    EXPECT_EQ(MarchSpeed(*army), 20) << "help shall come before him, also when he has just been loaded";
 }
 
 TEST_F(ScriptedRules, BesideFriendsThePlayersPlaceLiesBehindTheBorders) {
@@ -1015,25 +1016,17 @@ TEST_F(ScriptedRules, ThePlayersKingGoesToHisRuinOnlyByHisOwnOrder) {
     for (const auto& [goes, scene] : {std::pair(false, "一入武关"), {true, "武关空等"}}) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = "楚怀王";
-        EXPECT_THAT(ScenesOf(-299), ElementsAre("武关之约"));
+        EXPECT_THAT(ScenesOf(-299), Contains("武关之约"));
         HistoricalEventsManager& events = HistoricalEventsManager::Instance();
         events.FollowAnswer(*events.FindEvent("武关之约"), goes);
         EXPECT_EQ(events.m_listHappenEvent.back()->Name, scene);
     }
 }
 
-TEST_F(ScriptedRules, AnEventAbroadTakesALineInsteadOfAScene) {
-    const auto scenes = [](const std::string& player) {
-        EXPECT_TRUE(Game().LoadTimesInfo(1));
-        Game().CurrentKing = player;
-        const Names titles = ScenesOf(-299);
-        for (const char* title : {"胡服传国", "武关之会"})
-            EXPECT_TRUE(HistoricalEventsManager::Instance().FindEvent(title)->IsHappen) << title;
-        return titles;
-    };
-    EXPECT_THAT(scenes("鲁平公"), IsEmpty());
-    EXPECT_THAT(scenes("秦昭襄王"), ElementsAre("武关之会", "孟尝君入秦"));
-    EXPECT_EQ(Evaluate("return News.TellEvent('会盟', false)"), "False") << "without a line of its own it is shown";
+TEST_F(ScriptedRules, HistoryAbroadIsPlayedLikeAllOther) {
+    EXPECT_TRUE(Game().LoadTimesInfo(1));
+    Game().CurrentKing = "鲁平公";
+    EXPECT_THAT(ScenesOf(-299), IsSupersetOf({"胡服传国", "武关之会"}));
 }
 
 TEST_F(ScriptedRules, ACapturedCommanderSpeaksAsOne) {

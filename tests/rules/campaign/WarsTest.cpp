@@ -110,6 +110,13 @@ TEST(Wars, LeaveEverybodySomewhere) {
         {"the attackers lose their commander",
          [] { Mighty("Zhao"), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Handan"); },
          {"Wang of Qin is held by Zhao in Handan", "army of Qin: Li", "Yue of Zhao is held by Qin"}},
+        {"an heir leads the beaten army with which he marches",
+         [] {
+             General("Fan").JoinToTheKing("Zhao"), General("Fan").SetCity("Handan"), General("Fan").Blood = "Zhao";
+             Mighty("Qin"), Taken({"Zhao"}), GetsAway({"Lian", "Fan"});
+             Compute(Between(MarchOut(City("Handan"), {"Zhao", "Lian", "Fan"}), City("Xian")));
+         },
+         {"Zhao of Fan is held by Qin in Xian", "army of Fan: Fan Lian"}},
         {"the attackers are all taken",
          [] {
              Mighty("Wei"), Taken({"Wang", "Li"}), Besiege("Liang");
@@ -510,20 +517,16 @@ TEST(Wars, TheCampaignEndsWithTheLastRivalOrOnTheHardestLevelTheLastGod) {
     EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Lost);
 }
 
-TEST(Wars, AFallIsToldThoughSomethingElseIsDueToo) {
+TEST(Wars, AnEventMayWaitForAKingsFall) {
     FoundMap();
     using namespace HistoricalEventsDefine;
-    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
-    const NameData zhao{DataNameType::Particular, "Zhao"};
-    const auto add = [&](const std::string& name, ConditionData condition) {
-        events.m_listEvent.push_back(std::make_shared<Data>(Data{.Name = name, .ListCondition = {condition}}));
-    };
-    add("due", KingData{.Name = {zhao}});
-    add("fall", KingData{.Name = {zhao}, .Active = {DataBoolType::True}});
+    const KingData fallen{.Name = {{DataNameType::Particular, "Zhao"}}, .Active = {DataBoolType::True}};
+    const auto event = std::make_shared<Data>(Data{.ListCondition = {fallen}});
+    HistoricalEventsManager::Instance().m_listEvent.push_back(event);
+    HistoricalEventsManager::Instance().CheckEvents();
+    EXPECT_FALSE(event->IsHappen);
     SetKingOver("Zhao");
-    Names happened;
-    for (const EventPtr& event : events.m_listHappenEvent) happened.push_back(event->Name);
-    EXPECT_THAT(happened, testing::ElementsAre("due", "fall"));
+    EXPECT_TRUE(event->IsHappen);
 }
 
 TEST(Wars, OnlyAForceThatIsGoneMayEndTheCampaign) {

@@ -12,10 +12,11 @@ PicturePtr PictureOf(const std::string& source, const Values& arguments = {}) {
 
 } // namespace
 
-TEST(ScriptPictures, AreAllThatLoadAnswers) {
+TEST(ScriptPictures, AndTablesAreAllThatLoadAnswers) {
     Pack::OpenBuiltIn();
     EXPECT_EQ(PictureOf("return ResourcesManager.Load('Shape/Map/City01')")->Name(), "Shape/Map/City01");
-    const char* others[] = {"Config/dm02/Magic", "Version", "pictures", "Sound/ACCEPT", "Shape/Nothing"};
+    EXPECT_THAT(Evaluate("return ResourcesManager.Load('Config/dm02/Magic')"), testing::HasSubstr("<root>"));
+    const char* others[] = {"Version", "pictures", "Sound/ACCEPT", "Shape/Nothing"};
     for (const char* name : others) {
         EXPECT_EQ(Evaluate("return ResourcesManager.Load(...)", {Value(name)}), "nil") << name;
         EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr(name)));

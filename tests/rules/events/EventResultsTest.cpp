@@ -121,13 +121,20 @@ TEST(EventResults, ThePlayerReadsWhatTheyMeanToHim) {
         CityNatureData{Is("Handan")},
         ThingAwardData{Is("nag")},
         AllianceData{Is("Wei"), Is("Qin")},
-        AllianceData{Is("Qin"), Is("Wei"), {}},
+        AllianceData{Is("Wei"), Is("Qin"), Is("Xian")},
+        AllianceData{Is("Qin"), Is("Zhao")}, // a feud of his own turns nobody against him
         AllianceData{Is("Wei"), Is("Zhao")},
         LeagueData{Is("Zhao"), Is("Qin"), {DataNumType::Equal, 5}},
     };
     Happen(results);
     EXPECT_EQ(ChangesForPlayer(*Event(results)),
               "Fan来投；Li归Wei；Bai亡故；Xian兵马补满；与Zhao结盟5年；与Wei为敌；得到「nag」，已收入库房");
+
+    const std::vector<ConditionData> conquest = {KingStatusData{Is("Meng"), Is("Song"), Is("101")},
+                                                 KingUpData{Is("Meng"), Is("Qin")}};
+    Happen(conquest);
+    EXPECT_EQ(City("Song").King(), "Qin");
+    EXPECT_EQ(ChangesForPlayer(*Event(conquest)), "") << "no reign has begun";
 }
 
 TEST(EventResults, ThePlayerIsWarnedOfPlacesThatWouldBeDeserted) {
@@ -157,7 +164,7 @@ TEST(EventResults, EachKindChangesSomethingAndIsTold) {
         std::string told; // beside the event's own words
         bool isOnlyTold = false;
     } cases[] = {
-        {KingUpData{Is("Qin"), Is("Bai")}, "Bai即位，旧交与库藏皆不传"},
+        {KingUpData{Is("Qin"), Is("Bai")}, "Bai即位，旧交、库藏与诸将的爵位皆不传"},
         {CityNatureData{Is("Xian")}, "Xian人口兵马大减"},
         {CityMoraleData{Is("Xian")}, "Xian兵马补满"},
         {GeneralStatusData{{}, Is("Fan")}, "Fan来投"},

@@ -723,6 +723,19 @@ TEST(Slots, AnAutomaticSaveIsReplacedOnlyByOneThatGoesOnFromIt) {
     EXPECT_EQ(std::ranges::count(ring, State::Damaged, &RecordSlot::state), 1) << "it is put aside like any other";
 }
 
+TEST(Slots, LoadingOneLosesNothingThatItHoldsOrTheAutomaticOne) {
+    FoundRealm();
+    for (int slot : {RecordController::AUTO_SAVE_INDEX, 3, 5}) ASSERT_TRUE(Save(slot));
+    ASSERT_TRUE(Records().DeleteRecord(5));
+    EXPECT_TRUE(Records().IsPresentSaved());
+    City("Xian").Population += 10;
+    EXPECT_FALSE(Records().IsPresentSaved(3));
+    for (int slot : {3, 5}) ASSERT_TRUE(Save(slot));
+    ASSERT_TRUE(Records().DeleteRecord(5));
+    EXPECT_FALSE(Records().IsPresentSaved());
+    EXPECT_TRUE(Records().IsPresentSaved(3));
+}
+
 TEST(Slots, DamageBehindTheHeadIsToldAfterTheList) {
     FoundRealm();
     General("Qin").Face = std::string(5000, 'f'); // a head that takes a second look

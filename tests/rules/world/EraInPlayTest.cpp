@@ -164,6 +164,7 @@ TEST_F(WorldInPlay, HasTheSizeThatAScriptSetsUntilAMapPictureLoads) {
     const std::pair<const char*, void (*)()> maps[] = {
         {"the campaign's", [] { WorldMapScene::Build().Destroy(); }},
         {"the editor's", [] { EditedMapScene::Open().Close(); }},
+        {"another era's", [] { EXPECT_TRUE(Game().LoadTimesInfo(1001) && Game().LoadTimesInfo(1)); }},
     };
     BeginRealEra(1);
     const std::string seen = "local map = GlobalConfig.Data return map.MapSizeX, map.MapSizeY, "

@@ -4,9 +4,9 @@
 #include "tests/rules/config/Content.h"
 #include "world/GamePublic.h"
 #include "world/StoryEvents.h"
-#include "world/events/EventNews.h"
 #include "world/events/EventXml.h"
 #include "world/events/HistoricalEventsManager.h"
+#include "world/events/NextAccession.h"
 
 #include <sstream>
 
@@ -269,9 +269,10 @@ TEST_F(Events, TheFirstConditionThatLooksAtAFlagTakesIt) {
     EXPECT_EQ(m_happened, "lost");
 }
 
-TEST_F(Events, AllOfACheckHearWhichKingHasFallen) {
-    Add("another's fall", {KingData{.Name = Is("中山王尚"), .Active = Yes}});
+TEST_F(Events, TheFirstThatAsksWhoHasFallenHearsOfIt) {
+    Add("of another without a place", {KingData{.Name = Is("中山王尚"), .CityNum = AtMost(0), .Active = Yes}});
     Add("fall", {KingData{.Name = Is("楚怀王"), .Active = Yes}}, true);
+    Add("the same fall", {KingData{.Name = Is("楚怀王"), .Active = Yes}});
     Manager().KingOverName = "楚怀王";
     Manager().CheckEvents();
     Manager().CheckEvents();
@@ -319,18 +320,6 @@ TEST_F(Events, ThePlayersAnswerDecidesWhatFollows) {
     EXPECT_FALSE(Manager().IsReserved("毛遂")) << "nothing leads there any more";
     Manager().FollowAnswer(asked, true);
     EXPECT_EQ(m_happened, "questionjoining");
-}
-
-TEST_F(Events, ConcernThePlayerWhenTheyNameHimOrHis) {
-    const std::pair<ConditionData, bool> cases[] = {
-        {KingData{Is("秦昭襄王")}, true},     {KingData{Is(GlobalConfig::PlayerName)}, true},
-        {KingData{Is("楚怀王")}, false},      {GeneralDeadData{Is("白起")}, true},
-        {GeneralDeadData{Is("屈原")}, false}, {CityNatureData{Is("咸阳")}, true},
-        {CityNatureData{Is("郢")}, false},    {DialogueData{Is("屈原"), Is("咸阳")}, false},
-        {ThingAwardData{Is("虎符")}, true},
-    };
-    for (const auto& [entry, isTrue] : cases)
-        EXPECT_EQ(ConcernsPlayer({.ListCondition = {HistoryTimeData{}, entry}}), isTrue) << entry.ToString();
 }
 
 TEST_F(Events, AnHeirIsForetoldAYearAhead) {

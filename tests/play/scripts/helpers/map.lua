@@ -15,7 +15,7 @@ function map.listen()
   end
 end
 
--- From the capital. In a reign's first year the menu of the king's city is open afterwards, and time runs.
+-- From the capital. In a reign's first year the menu of the king's city is open afterwards.
 function map.enter()
   map.listen()
   play.tap("InternalAffairsPanel/m_buttonEnd")
@@ -101,7 +101,7 @@ function map.send(generals, target)
   map.muster(generals)
   map.tapCity(target)
   if play.sees("仍要前往吗") then play.tap("确定") end
-  assert(map.isRunning())
+  assert(map.isRunning() or play.sees("告急")) -- somebody may come for a place at the same moment
   local armies = game.DataManager.Armys
   return armies[armies.Count - 1]
 end
@@ -126,6 +126,8 @@ function map.playUntil(done, seconds)
     elseif map.outcome() then
       said[#said + 1] = map.outcome()
       play.tap("WarOutcome/m_buttonGoOn")
+    elseif play.can_tap("CityCommandPanel/m_buttonInfo") then -- a new reign's first menu
+      play.key("Escape")
     end
     play.wait(0.2)
   end

@@ -1,7 +1,5 @@
-#include "world/events/EventNews.h"
+#include "world/events/NextAccession.h"
 
-#include "config/GlobalConfig.h"
-#include "core/script/LuaFunctionHelper.h"
 #include "world/World.h"
 #include "world/events/EventConditions.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -9,19 +7,6 @@
 using namespace HistoricalEventsDefine;
 
 namespace {
-
-template<class Cell> bool IsPlayers(const Cell& cell) {
-    const World& world = World::Current();
-    if constexpr (std::is_same_v<Cell, GeneralCell> || std::is_same_v<Cell, KingCell>) {
-        const GeneralPtr general = world.DataManager.Generals.ValueOr(cell.Value);
-        return cell.Value == GlobalConfig::PlayerName || (general && general->King() == world.CurrentKing);
-    } else if constexpr (std::is_same_v<Cell, CityCell>) {
-        const CityPtr city = world.DataManager.Citys.ValueOr(cell.Value);
-        return city && city->King() == world.CurrentKing;
-    } else {
-        return false;
-    }
-}
 
 bool IsForeseen(const Data& event) {
     World& world = World::Current();
@@ -45,20 +30,6 @@ const KingUpData* SuccessionIn(const Data& event) {
 }
 
 } // namespace
-
-bool ConcernsPlayer(const Data& event) {
-    return std::ranges::any_of(event.ListCondition, [](const ConditionData& entry) {
-        bool concerns = entry.Type == ThingAwardData::Kind.type;
-        VisitRecord(entry, [&]<class Record>(const Record& record) {
-            ForEachDataMember<Record>([&](const char*, auto cell) { concerns |= IsPlayers(record.*cell); });
-        });
-        return concerns;
-    });
-}
-
-bool IsToldByScripts(const Data& event) {
-    return bool(LuaFunctionHelper::AskHook("News.TellEvent", {event.Name, ConcernsPlayer(event)}));
-}
 
 EventPtr FindNextAccession() {
     for (const EventPtr& event : HistoricalEventsManager::Instance().m_listEvent)
