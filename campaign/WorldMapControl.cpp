@@ -175,7 +175,6 @@ void WorldMapControl::ShowDeed() {
     if (deeds.empty() || DeedView::Instance()) return;
     const Deed deed = std::move(deeds.front());
     deeds.erase(deeds.begin());
-    Tidings::Instance().Note(deed.title + "。");
     DeedView::Show(deed);
 }
 

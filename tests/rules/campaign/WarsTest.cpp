@@ -14,6 +14,7 @@
 #include "world/Invariants.h"
 #include "world/MyPathfinding.h"
 #include "world/chronicle/Annals.h"
+#include "world/chronicle/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
 using testing::IsEmpty;
@@ -220,9 +221,11 @@ TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
     for (const auto& [war, titles, annals] : cases) {
         FoundMap();
         war();
-        Names noted;
+        Names noted, heard;
         for (const Deed& deed : MapNews::Instance().Deeds) noted.push_back(deed.title);
         EXPECT_EQ(noted, titles);
+        for (const Tiding& tiding : Tidings::Instance().Heard) heard.push_back(tiding.Line);
+        for (const std::string& title : titles) EXPECT_THAT(heard, testing::Contains(title + "。")) << "at once";
         const std::vector<Annals::Year> years = Annals::Instance().Years();
         EXPECT_EQ(years.empty() ? "" : years.front().deeds, annals);
     }
