@@ -1,5 +1,6 @@
 #include "campaign/WorldMapControl.h"
 
+#include "battle/WarControl.h"
 #include "campaign/CampaignPorts.h"
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/Terrain.h"
@@ -131,6 +132,7 @@ bool WorldMapControl::TellReport() {
     std::optional<WarReport> report = std::exchange(news.Report, {});
     if (!report) return false;
     report->spoils = Utility::AsSentence(std::exchange(news.Spoils, ""));
+    WarControl::Instance().Toll = TollOf(*report); // a script may have waged the war without it
     Tidings::Instance().Note(TellBriefly(*report));
     if (!report->spoils.empty()) Tidings::Instance().Note(report->spoils);
     if (IsUnattended) return true;

@@ -136,6 +136,9 @@ war.listenUntil(function() return play.sees("我军落败") end, 60)
 play.shot("war-lost")
 war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
 assert(control.WarResult == 2 and control.IsEscape and not play.element("BattleFightPanel"))
+local defeats = own.DPLose
+GameStatesManager.ChangeState("BattleSelectState") -- which only tells of the battle again
+expect(own.DPLose, defeats)
 
 -- A general rides out once.
 play.battle("司马错", "白起", "Grass", 60)

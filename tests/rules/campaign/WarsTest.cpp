@@ -1,4 +1,3 @@
-#include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Verdicts.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
@@ -55,11 +54,11 @@ void End(WarHandover war, Side winner) {
 // On the field, where the winner sends the same man again and again.
 void FightOut(WarHandover& war, Side winner) {
     do {
-        war.m_generalNameLeft = DrawComputersGeneral(war);
-        war.m_generalNameRight = ProposeGeneral(war);
+        const PerSide<std::string> pair = NextPair(war);
+        war.m_generalNameLeft = pair.left, war.m_generalNameRight = pair.right;
         war.SetWinner(winner);
         General(war.GeneralName(Other(winner))).IsActive = false;
-        CheckWarResult(war);
+        EndBattle(war);
     } while (!IsWarOver(war));
 }
 
@@ -384,11 +383,8 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
         Prepare(war, Between(QinsArmy(), City("Liang")), 0);
         war.MenFallen = {1, 2}; // in battles that were fought
         arrange();
-        if (isGivenUp)
-            war.SetWinner(Side::Left);
-        else
-            Compute(war);
-        const WarReport report = isGivenUp ? ReportOfWar(war) : MapNews::Instance().Report.value();
+        isGivenUp ? GiveUp(war) : Compute(war);
+        const WarReport report = MapNews::Instance().Report.value();
         EXPECT_EQ(report.outcome, outcome);
         EXPECT_EQ(report.reason, reason);
         Names seen;
@@ -441,7 +437,7 @@ TEST(Wars, TheSameResultBringsTheSameHoweverTheyEnd) {
                     GetsAway({"Wang", "Li", "Meng", "Zhao"}), Taken({"Lian"});
                     if (way != AmongOthers) Prepare(war, WarHandover(war), 0);
                     if (way == FoughtOut) FightOut(war, winner);
-                    if (way == GivenUp) war.SetWinner(winner);
+                    if (way == GivenUp) GiveUp(war);
                     way == FoughtOut || way == GivenUp ? Settle(war) : Compute(war);
                     if (usual.empty()) usual = Facts();
                     EXPECT_EQ(Facts(), usual);
