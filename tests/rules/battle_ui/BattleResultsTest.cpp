@@ -328,6 +328,7 @@ TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
 }
 
 TEST(Verdicts, EachFateAndItsAnnouncement) {
+    using Fate = Verdict::Fate;
     const struct {
         Fate zhao, lian;
         std::string words, fact;

@@ -285,7 +285,7 @@ TEST(Wars, EachEscapeMakesTheNextLessLikely) {
 TEST(Wars, TheReleasedShareTheWayOfTheirOwn) {
     const auto release = [](const char* name) {
         General(name).SetPrisoner("Qin");
-        CarryOut({{Game().DataManager.GetGeneralInfo(name), Fate::Release}}, {});
+        CarryOut({{Game().DataManager.GetGeneralInfo(name), Verdict::Fate::Release}}, {});
     };
     FoundMap();
     release("Wei");
