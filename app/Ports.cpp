@@ -64,6 +64,7 @@ void ConnectCampaign() {
     CampaignPorts::Instance().sendBestFrom = &CityBattlePanel_New::ShowTargets;
     CampaignPorts::Instance().showWarPreview = &SkipBattlePanel_New::Show;
     CampaignPorts::Instance().showOutcome = &WarOutcomePanel::Show;
+    BattlePorts::Instance().battleOver = &EndBattle;
     BattlePorts::Instance().warOver = &Settle;
 }
 

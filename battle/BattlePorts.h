@@ -33,6 +33,7 @@ struct BattlePorts : Singleton<BattlePorts> {
     Handler<Text> showBanner;                // of a magic or a special attack
 
     // Who takes what has come of it.
+    Handler<WarHandover&> battleOver;    // to be applied to its generals; not after a duel
     Handler<const WarHandover&> warOver; // to be settled
     Handler<int> tournamentMatchOver;    // WarResult
     Callback tournamentOver;

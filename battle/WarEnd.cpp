@@ -129,10 +129,10 @@ void WarControl::OnEndOver() {
     SetIsPause(false);
     BattlePorts::Instance().endMagics();
     SetIsSolo(false);
-    if (World::Current().Interlude.IsDuel())
-        EndDuel();
-    else
-        GameStatesManager::Instance().ChangeState("BattleSelectState");
+    if (World::Current().Interlude.IsDuel()) return EndDuel();
+    UnInitialize(); // which gives the generals all their men back
+    BattlePorts::Instance().battleOver(*this);
+    GameStatesManager::Instance().ChangeState("BattleSelectState");
 }
 
 void WarControl::WarOverResult() {

@@ -67,6 +67,7 @@ void WarResult(Value first, Value second, Value third) {
     WarHandover war =
         IsText(second) ? Between(army, City(second.Text())) : Between(army, Convert::Element<ArmyPtr>(second));
     war.SetWinner(!IsText(second) || third ? war.Attacker() : Other(war.Attacker()));
+    // The call doesn't tell whether it was fought: away from the map it was.
     war.BattlesFought = GameStatesManager::Instance().CurrentName() != "WorldMapState";
     Settle(war);
 }

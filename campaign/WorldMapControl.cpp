@@ -1,5 +1,6 @@
 #include "campaign/WorldMapControl.h"
 
+#include "battle/WarControl.h"
 #include "campaign/CampaignPorts.h"
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/Terrain.h"
@@ -129,6 +130,7 @@ bool WorldMapControl::TellReport() {
     std::optional<WarReport> report = std::exchange(news.Report, {});
     if (!report) return false;
     report->spoils = Utility::AsSentence(std::exchange(news.Spoils, ""));
+    WarControl::Instance().Toll = TollOf(*report); // a script may have waged the war without it
     Tidings::Instance().Note(TellBriefly(*report));
     if (!report->spoils.empty()) Tidings::Instance().Note(report->spoils);
     if (IsUnattended) return true;
@@ -173,7 +175,6 @@ void WorldMapControl::ShowDeed() {
     if (deeds.empty() || DeedView::Instance()) return;
     const Deed deed = std::move(deeds.front());
     deeds.erase(deeds.begin());
-    Tidings::Instance().Note(deed.title + "。");
     DeedView::Show(deed);
 }
 

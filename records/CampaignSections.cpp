@@ -229,14 +229,14 @@ void ReadTidings(pugi::xml_node body) {
 const RecordSection::Registration Sections[] = {
     {{.order = 100, .write = WriteMisc, .read = ReadMisc, .check = CheckMisc}},
     {{.order = 400, .write = WriteRoads, .read = ReadRoads, .check = CheckRoads}},
-    {{700, WriteEvents, ReadEvents}},
+    {{.order = 700, .write = WriteEvents, .read = ReadEvents, .comesAgain = "UntoldEvents"}},
     {{800, WriteRelations, ReadRelations}},
     {{.order = 900, .write = WriteSpecialAttacks, .read = ReadSpecialAttacks, .check = CheckSpecialAttacks}},
     {{1000, WriteEnchantments, ReadEnchantments}},
     {{1050, WriteOwnFaces, ReadOwnFaces}},
-    {{1060, WriteAccounts, ReadAccounts}},
+    {{.order = 1060, .write = WriteAccounts, .read = ReadAccounts, .comesAgain = "Accounts"}},
     {{1065, WriteAnnals, ReadAnnals}},
-    {{1067, WriteTidings, ReadTidings}},
+    {{.order = 1067, .write = WriteTidings, .read = ReadTidings, .comesAgain = "Tiding"}},
     {{1100, WriteChallenge, ReadChallenge}},
 };
 

@@ -31,13 +31,13 @@ void ReplaceByItsChildren(pugi::xml_node node) {
     node.parent().remove_child(node);
 }
 
-// Without what the capital has told or asked, and scripts have noted, since it saved: after a load that comes again.
+// Without what comes again after a load.
 std::string ProgressIn(const pugi::xml_document& body) {
     pugi::xml_document progress;
     progress.reset(body);
     pugi::xml_node root = progress.child(RootName);
-    for (const char* told : {"UntoldEvents", "Agenda", "Accounts", "Tiding", "ScriptMemory"})
-        while (root.remove_child(told)) {
+    for (const RecordSection& section : RecordSection::All())
+        while (section.comesAgain && root.remove_child(section.comesAgain)) {
         }
     for (const char* asked : {"TournamentTime", "SoloYear"}) root.child("Misc").remove_attribute(asked);
     return DocumentText(progress);

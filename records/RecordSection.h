@@ -21,6 +21,9 @@ struct RecordSection {
     // replaces the old file, so it looks at nothing but the body. A `read` refuses nothing that `write` can bring
     // about.
     void (*check)(pugi::xml_node body) = nullptr;
+    // An element that is no progress of the player's: the capital tells or asks it again after a load, or scripts note
+    // it there.
+    const char* comesAgain = nullptr;
 
     // In order.
     static const std::vector<RecordSection>& All();

@@ -108,6 +108,7 @@ void ReadMemory(pugi::xml_node body) {
     ReadEntries(body.child(Element), ScriptMemory::Instance().Table(), room);
 }
 
-const RecordSection::Registration Section({.order = 1069, .write = WriteMemory, .read = ReadMemory});
+const RecordSection::Registration
+    Section({.order = 1069, .write = WriteMemory, .read = ReadMemory, .comesAgain = Element});
 
 } // namespace

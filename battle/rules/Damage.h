@@ -31,7 +31,7 @@ Wound WoundByGeneral(const Threat& threat, int damage, int roll, int killRoll, b
 Wound WoundBySoldier(const Threat& threat, int roll);
 Wound WoundByMagic(const Threat& threat, int damage, int roll, bool& isKillRolled);
 
-// Percent of the first spells to hit a general in a battle that kill one whose intellect is so much lower.
+// Percent: how often the first spell to hit a general kills him, by how far the caster's intellect exceeds his.
 int KillChanceOfMagic(int intellectLead);
 
 // Draws the damage of a general's blow.

@@ -6,6 +6,15 @@
 #include "world/Interlude.h"
 #include "world/Pointers.h"
 
+#include <optional>
+
+// What the player is told of a battle.
+struct BattleReport {
+    std::string speaker, line;
+    std::string lessons;  // what his items and a new level have taught the player's general, a line each
+    PerSide<int> menLeft; // to the two generals
+};
+
 // Who is at war, and what has come of it so far. WarControl is the one that is fought on the field: the map, the
 // tournament or a duel hands it over. Rules take it as a parameter.
 struct WarHandover {
@@ -27,11 +36,12 @@ struct WarHandover {
     PerSide<int> MenBefore; // whom the two generals led into it
     PerSide<int> MenCalled; // whom strategists and magics have brought them since
     PerSide<Losses> Lost;
-    int BattlesFought = 0;  // in this war, on the field
-    PerSide<int> MenFallen; // in all of it
+    std::optional<BattleReport> LastBattle; // none before a war's first has ended
+    int BattlesFought = 0;                  // in this war, on the field
+    PerSide<int> MenFallen;                 // in all of it
     PerSide<int> CalledInWar;
     PerSide<Losses> LostInWar;
-    std::string Toll; // the player's, once it has been reported: "Dearly", "Lightly" or neither
+    std::string Toll; // the player's, once it is decided: "Dearly", "Lightly" or neither
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);

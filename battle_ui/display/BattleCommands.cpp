@@ -8,7 +8,7 @@
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
 #include "battle_ui/display/BattlePausePanel.h"
-#include "battle_ui/rules/BattleResults.h"
+#include "campaign/rules/BattleResults.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"

@@ -7,6 +7,7 @@
 
 namespace {
 
+using Fate = Verdict::Fate;
 using Utility::GetLanguageText;
 
 enum LanguageText { Kept = 241, Killed = 242 };

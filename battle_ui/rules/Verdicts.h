@@ -3,9 +3,9 @@
 
 // What the player does with those whom he has taken in a war that he has won.
 
-enum class Fate { Prison, Release, Kill };
-
 struct Verdict {
+    enum class Fate { Prison, Release, Kill };
+
     GeneralPtr prisoner;
     Fate fate = Fate::Prison;
 };

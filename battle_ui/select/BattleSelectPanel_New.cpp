@@ -1,13 +1,12 @@
 #include "battle_ui/select/BattleSelectPanel_New.h"
 
 #include "battle/WarControl.h"
-#include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
 #include "battle_ui/select/WarOutcomePanel.h"
 #include "battle_ui/select/WarSidePanel.h"
 #include "campaign/panels/WarReportPanel.h"
-#include "campaign/rules/MapNews.h"
+#include "campaign/rules/BattleResults.h"
 #include "campaign/rules/War.h"
 #include "config/Labels.h"
 #include "config/Language.h"
@@ -65,15 +64,12 @@ std::string WordOnGround(const GeneralInfo& own, const GeneralInfo& enemy) {
     return Join(words, "；");
 }
 
-// Nothing on this screen tells what it has cost, so the map does.
-void Retreat() {
-    War().WarResult = WarHandover::Lose;
-    if (!World::Current().IsTournament()) MapNews::Instance().Report = ReportOfWar(War());
-    War().WarOverResult();
-}
-
 void AskToRetreat() {
-    MessageBox::Show(RetreatQuestion(War()), Retreat, {});
+    const auto retreat = [] {
+        GiveUp(War());
+        War().WarOverResult();
+    };
+    MessageBox::Show(RetreatQuestion(War()), retreat, {});
 }
 
 void LeaveWar() {
@@ -83,18 +79,19 @@ void LeaveWar() {
 } // namespace
 
 void BattleSelectPanel_New::Created() {
-    const std::optional<BattleReport> report = CheckWarResult(War());
-    m_left->Show(Side::Left, DrawComputersGeneral(War()));
+    const std::optional<BattleReport> last = War().LastBattle;
+    const PerSide<std::string> next = NextPair(War());
+    m_left->Show(Side::Left, next.left);
     m_right->OnSelected = {this, [this] {
                                EnableButtons();
                                ShowOutlook();
                            }};
-    m_right->Show(Side::Right, War().m_generalNameRight);
+    m_right->Show(Side::Right, next.right);
     DyeFlags();
     BindButtons();
     GameStatesManager::Instance().Prepare("WarState");
-    report ? Tell(*report) : Propose();
-    if (report && !report->lessons.empty()) MessageBox::Show(report->lessons);
+    if (last) Tell(*last);
+    if (last && !last->lessons.empty()) MessageBox::Show(last->lessons);
 }
 
 // A tap closes what the generals call out before it reaches the button.
@@ -109,17 +106,12 @@ void BattleSelectPanel_New::DyeFlags() {
     }
 }
 
-void BattleSelectPanel_New::Propose() {
-    m_right->Select(ProposeGeneral(War()));
-}
-
 void BattleSelectPanel_New::Tell(const BattleReport& report) {
     if (!IsWarOver(War())) return OfferNext(report);
     const std::string commander = War().GetMajorName(Side::Right), line = Utility::AsSentence(report.line);
     const bool tellsWar = !World::Current().IsTournament();
     WarReport shown = tellsWar ? ReportOfWar(War()) : ReportOfBattle(War(), report.menLeft);
     shown.isOfWar = true;
-    War().Toll = tellsWar ? TollOf(shown) : "";
     WarReportPanel::Show(shown);
     if (report.speaker == commander)
         DialoguePanel::ShowWhole(commander, line + "\n" + ClosingWords(), {this, LeaveWar});
@@ -132,7 +124,6 @@ void BattleSelectPanel_New::Tell(const BattleReport& report) {
 
 // One tap sends who fought last or relieves him, unless something speaks against that.
 void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
-    Propose();
     WarReport shown = ReportOfBattle(War(), report.menLeft);
     const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
     if (!enemy || !own) return; // a script has emptied a side

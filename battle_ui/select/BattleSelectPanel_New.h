@@ -24,7 +24,6 @@ private:
     void DyeFlags();
     void Tell(const BattleReport& report);
     void OfferNext(const BattleReport& report);
-    void Propose();
     void BindButtons();
     void EnableButtons();
     void ShowOutlook();

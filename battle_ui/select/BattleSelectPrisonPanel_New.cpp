@@ -14,6 +14,8 @@
 COMPONENT(BattleSelectPrisonerItem)
 COMPONENT(BattleSelectPrisonPanel_New)
 
+using Fate = Verdict::Fate;
+
 void BattleSelectPrisonerItem::Show(const Verdict& verdict, Handler<Fate> onChosen) {
     GeneralRow::Show(*verdict.prisoner);
     if (m_textLevel) m_textLevel->SetText("Lv." + std::to_string(verdict.prisoner->Level));

@@ -11,7 +11,7 @@ class BattleSelectPrisonerItem : public GeneralRow {
 public:
     Ref<Toggle> m_togglePrison, m_toggleRelease, m_toggleKill;
 
-    void Show(const Verdict& verdict, Handler<Fate> onChosen);
+    void Show(const Verdict& verdict, Handler<Verdict::Fate> onChosen);
 };
 ELEMENTS(BattleSelectPrisonerItem, m_togglePrison, m_toggleRelease, m_toggleKill)
 

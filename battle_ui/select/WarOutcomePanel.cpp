@@ -1,7 +1,5 @@
 #include "battle_ui/select/WarOutcomePanel.h"
 
-#include "battle/WarControl.h"
-#include "battle_ui/rules/BattleResults.h"
 #include "campaign/panels/WarReportPanel.h"
 #include "config/Labels.h"
 #include "config/Spoken.h"
@@ -36,7 +34,6 @@ void WarOutcomePanel::Leave() {
 }
 
 void WarOutcomePanel::Show(const WarReport& report, const Callback& then) {
-    WarControl::Instance().Toll = TollOf(report);
     const std::string& king = World::Current().CurrentKing;
     const Ref<WarOutcomePanel> panel = Open(report, king, Utility::SpokenText(king, report.hasWon ? WarWon : WarLost));
     const auto leave = [then] {

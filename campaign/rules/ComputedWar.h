@@ -4,13 +4,13 @@
 // How wars end that are computed. Nothing here draws from Random::Rules().
 
 struct Forecast {
-    int chance = 0; // percent, that he wins
-    int men = 0,
-        fallen = 0; // of his, if he wins; four such victories in five cost no more. Of all wars where he never does
+    int chance = 0; // percent, that the player wins
+    int men = 0;    // of his
+    int fallen = 0; // of them: four of his victories in five cost no more; where he never wins, four defeats in five
     bool isAgainstGods = false;          // whom computing never beats
     int menAhead = 0, generalsAhead = 0; // of the enemy's: his men, and what his generals are worth without them
 };
-// Of the player's war, if he skips it: found by waging it many times on copies.
+// Of the player's war, if he skips it; found by waging it many times on copies.
 Forecast ForecastWar(const WarHandover& war);
 
 // In percent.

@@ -2,6 +2,8 @@
 
 #include "campaign/rules/MapNews.h"
 #include "config/LuaDataManager.h"
+#include "records/RecordSection.h"
+#include "records/RecordXml.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/chronicle/Annals.h"
@@ -22,6 +24,7 @@ std::string RealmOf(const std::string& king) {
 void Note(Deed::Kind kind, std::string title, const std::string& victor, const std::string& loser) {
     const bool isShown = kind == Deed::Captive || kind == Deed::Submission || kind == Deed::RealmFalls;
     const bool isKnown = DataManager::Instance().Generals.Contains(loser);
+    Tidings::Instance().Note(title + "。"); // at once: others may have to be shown before it
     MapNews::Instance().Deeds.push_back(
         {kind, std::move(title), FlagOf(victor), FlagOf(loser), isShown && isKnown ? loser : ""});
 }
@@ -49,6 +52,17 @@ void NoteOwnFall(const std::string& ruler, const std::string& captor) {
 bool IsCapitalOf(const std::string& king, const std::string& city) {
     return DataManager::Instance().Kings.Contains(king) && EraInPlay::CapitalOf(city) == FlagOf(king);
 }
+
+void WriteDeeds(pugi::xml_node body) {
+    for (const Deed& deed : MapNews::Instance().Deeds) WriteAttributes(body.append_child("Deed"), deed);
+}
+
+void ReadDeeds(pugi::xml_node body) {
+    for (pugi::xml_node element : body.children("Deed"))
+        ReadAttributes(element, MapNews::Instance().Deeds.emplace_back(), RefuseElement);
+}
+
+const RecordSection::Registration Section({.order = 1120, .write = WriteDeeds, .read = ReadDeeds});
 
 } // namespace
 

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/Describe.h"
+
 #include <string>
 
 // A great turn of the campaign, which the map shows as a scene while it runs on.
@@ -8,8 +10,10 @@ struct Deed {
     int victorsFlag = 0, losersFlag = 0; // of ThingsFlags: the realms may be gone when it is shown
     std::string ruler;                   // who comes before the player, as a captive or by himself, or has no realm now
 };
+DESCRIBE(Deed, kind, title, victorsFlag, losersFlag, ruler)
 
-// Into MapNews, as long as both realms stand in the records. Of places only the player's matter.
+// Into the tidings, and into MapNews to be shown, as long as both realms stand in the records. Of places only the
+// player's matter.
 void NoteConquest(const std::string& city, const std::string& victor, const std::string& loser);
 // Of one that others have taken from each other: false unless it was the capital of either when the era began.
 bool NoteCapitalAbroad(const std::string& city, const std::string& victor, const std::string& loser);

@@ -63,6 +63,11 @@ std::vector<GeneralPtr> KnownOf(const Names& names) {
     return generals;
 }
 
+// He gets away on a roll of 0 to 99 that is at most this.
+int ChanceToFlee(const GeneralInfo& beaten) {
+    return 50 + 10 * (HasRealmToFleeTo(beaten) ? RulerSpeed : HorseSpeed(beaten)) - 20 * beaten.Escape;
+}
+
 } // namespace
 
 Duelist::Duelist(const GeneralInfo& general)
@@ -100,16 +105,12 @@ bool IsHealthy(const GeneralInfo& general) {
     return general.CurHP() > general.BaseHP / 2;
 }
 
-int EscapeChance(const GeneralInfo& general) {
-    return 50 + 10 * (HasRealmToFleeTo(general) ? RulerSpeed : HorseSpeed(general)) - 20 * general.Escape;
-}
-
 void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int loserScore) {
     if (World::Current().IsTournament()) return;
     ++winner.DPWin;
     ++loser.DPLose;
     Alter(loser, &Duelist::Fall);
-    if (!GamePublic::Instance().IsGod(loser.King())) FleeOrBeTaken(loser, EscapeChance(loser), winner);
+    if (!GamePublic::Instance().IsGod(loser.King())) FleeOrBeTaken(loser, ChanceToFlee(loser), winner);
     LearnFromVictory(winner);
     Alter(winner, &Duelist::Pay, loserScore);
 }

@@ -24,8 +24,6 @@ struct Duelist {
 };
 int DuelPower(const GeneralInfo& general);
 bool IsHealthy(const GeneralInfo& general);
-// A beaten general gets away on a roll of 0 to 99 that is at most this.
-int EscapeChance(const GeneralInfo& general);
 
 // The loser is beaten down and perhaps taken; the winner learns, and pays for the loser's score. Nothing in a
 // tournament.

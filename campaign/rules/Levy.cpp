@@ -41,7 +41,7 @@ int MonthsFor(const std::vector<Vec3>& way, float speed) {
     return int(std::ceil(length / speed / CampaignClock::MonthSeconds));
 }
 
-// Who doesn't come for his places, unless he breaks the peace himself.
+// A king who leaves the player's places alone, unless the player breaks the peace.
 bool IsFriendOfThePlayer(const std::string& king, const std::string& owner) {
     const KingPtr force = owner == World::Current().CurrentKing ? DataManager::Instance().Kings.ValueOr(king) : nullptr;
     return force && (force->CheckIsAlliance(owner) || force->GetCloseness(owner) >= FriendsCloseness);

@@ -11,7 +11,7 @@ struct MapNews {
     static MapNews& Instance() { return World::Current().Part<MapNews>(); }
 
     std::optional<WarReport> Report; // of a war that was not fought to its end; told first
-    std::vector<Deed> Deeds;         // shown while the map runs on
+    std::vector<Deed> Deeds;         // shown while the map runs on; a save keeps them
 
     // Lines of the player's king, who tells them together and in this order.
     std::string Spoils; // of a war

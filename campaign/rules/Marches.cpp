@@ -103,7 +103,7 @@ bool IsInTheWay(const CityInfo& city, const ArmyInfo& army) {
            !city.IsHide;
 }
 
-// Who turns round, or is sent on from a place of his own, comes from where he was going.
+// An army that turns round comes from where it was going, and so does one that was on its way to a place of its king's.
 void SetTarget(ArmyInfo& army, const std::string& city) {
     const CityPtr former = TargetOf(army);
     if (army.CityFrom == city || (former && former->King() == army.King)) army.CityFrom = army.CityTo;

@@ -1,5 +1,6 @@
 #include "campaign/rules/War.h"
 
+#include "campaign/rules/BattleResults.h"
 #include "campaign/rules/Deeds.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
@@ -278,8 +279,22 @@ bool IsAgainstGods(const WarHandover& war) {
     return city && GamePublic::Instance().IsGod(city->King());
 }
 
+PerSide<std::string> NextPair(const WarHandover& war) {
+    return {DrawComputersGeneral(war), ProposeGeneral(war)};
+}
+
+void EndBattle(WarHandover& war) {
+    war.LastBattle = SettleBattle(war);
+    if (IsWarOver(war) && !World::Current().IsTournament()) war.Toll = TollOf(ReportOfWar(war));
+}
+
 bool IsWarOver(const WarHandover& war) {
     return std::ranges::none_of(GeneralsOf(war, Other(war.Winner())), &GeneralInfo::IsActive);
+}
+
+void GiveUp(WarHandover& war) {
+    war.SetWinner(Side::Left);
+    if (!World::Current().IsTournament()) MapNews::Instance().Report = ReportOfWar(war);
 }
 
 void Settle(const WarHandover& war) {

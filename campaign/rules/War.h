@@ -3,9 +3,9 @@
 
 // Every war goes the same way, whoever wages it:
 //   prepared  Between, and for the player's Prepare (WarPreparation.h)
-//   waged     battle by battle on the field (WarControl), or as a row of duels; the hand-over notes what happens
-//   decided   ReportOfWar (WarReport.h): who has won, who got away, who was taken
-//   told      by the choice of generals, else by the map (MapNews::Report)
+//   waged     by Attack, as a row of duels; or on the field (WarControl), where each NextPair fights until EndBattle
+//   decided   by the last of them (IsWarOver), or by GiveUp
+//   told      by the choice of generals, else by the map (MapNews::Report), from ReportOfWar (WarReport.h)
 //   settled   Settle
 
 // The player stands on the right, else whoever has come.
@@ -26,8 +26,14 @@ bool IsOutnumbered(int attackers, int defenders);
 // A city of theirs is never taken by computing.
 bool IsAgainstGods(const WarHandover& war);
 
+// Whom each side sends next. The computer draws among those who may still fight; the player may choose another.
+PerSide<std::string> NextPair(const WarHandover& war);
+// Applies the result of the battle just fought to its generals, and keeps what is told of it (LastBattle).
+void EndBattle(WarHandover& war);
 // The side that lost the last battle has nobody left to send.
 bool IsWarOver(const WarHandover& war);
+// The player leaves it lost, though he could fight on.
+void GiveUp(WarHandover& war);
 // What it leaves behind. Those whom it has made prisoners still stand in their lists until now, and the winner's go
 // free.
 void Settle(const WarHandover& war);

@@ -45,7 +45,8 @@ void ReadAgenda(pugi::xml_node body) {
     Agenda::Current() = {element.attribute("Tournament").as_bool(), element.attribute("Duel").as_bool()};
 }
 
-const RecordSection::Registration Section({.order = 1110, .write = WriteAgenda, .read = ReadAgenda});
+const RecordSection::Registration
+    Section({.order = 1110, .write = WriteAgenda, .read = ReadAgenda, .comesAgain = "Agenda"});
 
 // Once in each year that is a multiple.
 bool TakeTurn(int everyYears, int& lastYear) {

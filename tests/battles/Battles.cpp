@@ -4,7 +4,6 @@
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
-#include "battle_ui/rules/BattleResults.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/War.h"
@@ -74,6 +73,7 @@ void OpenCampaign() {
     BattlePorts& ports = BattlePorts::Instance();
     ports.prefetchMagics = ports.prefetchDisplay = ports.showDisplay = ports.destroyDisplay = nullptr;
     ports.showCutIn = nullptr;
+    ports.battleOver = nullptr;
     ports.say = nullptr;
 }
 
@@ -246,7 +246,8 @@ void BeginWar(CityInfo& place, const PerSide<Names>& sides) {
 }
 
 void FightNext(WarControl& war) {
-    const GeneralInfo &enemy = General(DrawComputersGeneral(war)), &own = General(ProposeGeneral(war));
+    const PerSide<std::string> next = NextPair(war);
+    const GeneralInfo &enemy = General(next.left), &own = General(next.right);
     war.SetGeneralName(enemy.Name, own.Name, enemy.BattlePosition, own.BattlePosition);
     war.EnterWarScene();
     SkipOpening();
@@ -285,7 +286,7 @@ void Wars(int count) {
         const int chance = ForecastWar(war).chance;
         do {
             FightNext(war);
-            CheckWarResult(war);
+            EndBattle(war);
         } while (!IsWarOver(war));
         foretellings.Note(chance, war.WarResult == WarControl::Win);
     }

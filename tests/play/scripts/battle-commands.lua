@@ -138,6 +138,9 @@ play.wait_for("我军落败") -- once the camera has come to the victor
 play.shot("war-lost")
 war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
 assert(control.WarResult == 2 and control.IsEscape and not play.element("BattleFightPanel"))
+local defeats = own.DPLose
+GameStatesManager.ChangeState("BattleSelectState") -- which only tells of the battle again
+expect(own.DPLose, defeats)
 
 -- A general rides out once.
 play.battle("司马错", "白起", "Grass", 60)

@@ -634,6 +634,13 @@ TEST_F(Battle, HalvedMenComeBackDoubledButNotFromADuel) {
     EXPECT_EQ(General(Own).Men(), 26);
 
     Game().IsSoldierHalf = true;
+    Names counted;
+    ports.battleOver = [&] { counted.push_back(std::to_string(General(Own).Men())); };
+    Begin(27);
+    Kill(Side::Left);
+    ASSERT_TRUE(FightToTheEnd());
+    EXPECT_THAT(counted, ElementsAre("26"));
+
     General(Own).SetSoldierCur(6);
     for (bool isBrokenOff : {false, true}) {
         war.SetEventSolo(Own, Enemy);

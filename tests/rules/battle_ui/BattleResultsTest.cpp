@@ -1,4 +1,4 @@
-#include "battle_ui/rules/BattleResults.h"
+#include "campaign/rules/BattleResults.h"
 
 #include "battle/BattlePorts.h"
 #include "battle_ui/rules/Outlook.h"
@@ -121,7 +121,7 @@ TEST(BattleResults, WhoIsTakenAndWhatIsSaid) {
         GeneralInfo& loser = General(result == WarHandover::Win ? "Lian" : "Wang");
         loser.Escape = escapes;
         arrange(war);
-        const BattleReport report = CheckWarResult(war).value();
+        const BattleReport report = SettleBattle(war);
         EXPECT_EQ(report.speaker + ": " + report.line, speech);
         for (const char* name : {"Wang", "Li", "Lian", "Zhao"})
             EXPECT_EQ(General(name).Prisoner(), !Holds(taken, name) ? "" : result == WarHandover::Win ? "Qin" : "Zhao");
@@ -144,7 +144,7 @@ TEST(BattleResults, HeartsAndExperience) {
         for (GeneralInfo* general : {&winner, &loser}) general->SetLoyal(50), general->Experience = 200;
         winner.SetMorale(50), loser.SetMorale(5), winner.DPWin = wins;
         war.Wise.right.IsAddExp = true, war.Wise.right.ExpLevel = lesson;
-        CheckWarResult(war);
+        SettleBattle(war);
         EXPECT_THAT(winner.Morale(), AllOf(Ge(60), Le(79)));
         EXPECT_THAT(winner.Morale() - loser.Morale(), AllOf(Ge(5), Le(9)));
         EXPECT_THAT(50 - loser.Loyal(), AllOf(Ge(difficulty), Le(4 * difficulty)));
@@ -163,7 +163,7 @@ TEST(BattleResults, CountsTheMenOfAllItsBattles) {
     for (const auto& [before, called, left, fallen] : {std::tuple{50, 0, 38, 12}, {38, 10, 45, 15}, {45, 0, 3, 57}}) {
         war.MenBefore = {30, before}, war.MenCalled = {0, called};
         enemy.SetSoldierCur(7), own.SetSoldierCur(left);
-        const PerSide<int> menLeft = CheckWarResult(war)->menLeft;
+        const PerSide<int> menLeft = SettleBattle(war).menLeft;
         EXPECT_EQ(std::pair(menLeft.left, menLeft.right), std::pair(7, left));
         EXPECT_EQ(std::pair(war.MenFallen.left, war.MenFallen.right), std::pair(23 * ++battles, fallen));
     }
@@ -212,7 +212,7 @@ TEST(BattleResults, AWarIsLostToWhoWinsItsLastBattle) {
     LuaDataManager::Force.Put({.ShortName = "spear", .Name = "Spearmen"});
     for (const Losses& lost : {Losses{{}, "Lian", true}, Losses{{}, "spear"}}) {
         war.Lost.right = lost;
-        CheckWarResult(war);
+        SettleBattle(war);
     }
     EXPECT_EQ(ReportOfWar(war).cause, "败于Spearmen");
 }
@@ -222,10 +222,8 @@ TEST(BattleResults, EveryTenthUseOfAnItemTeaches) {
     GeneralInfo& general = General("Wang");
     general.Weapon = "剑", general.Horse = "马", general.Thing = "书";
     general.UseTime.Set("剑", 9), general.UseTime.Set("马", 3), general.UseTime.Set("书", 19);
-    EXPECT_EQ(CheckWarResult(war)->lessons, "Wang使用武器剑的熟练度增加,武力加1\nWang使用物品书的熟练度增加,智力加1\n");
+    EXPECT_EQ(SettleBattle(war).lessons, "Wang使用武器剑的熟练度增加,武力加1\nWang使用物品书的熟练度增加,智力加1\n");
     EXPECT_EQ(general.GetUseTime("马"), 4);
-    war.BeginAttack("Handan", war.RightArmy, 0);
-    EXPECT_FALSE(CheckWarResult(war)) << "a new war has no result";
 }
 
 TEST(BattleResults, WhatMakesRoomForANewMagicIsNamed) {
@@ -236,8 +234,8 @@ TEST(BattleResults, WhatMakesRoomForANewMagicIsNamed) {
     general.Skill = {1, 2, 3, 4};
     general.SkillLevel = {1, 1, 1, general.Level + 1};
     general.Experience = GeneralInfo::GetLevelExperience(general.Level + 1) - 1;
-    EXPECT_THAT(CheckWarResult(war)->lessons, HasSubstr("习得「magic4」，换下「magic1」"));
-    EXPECT_EQ(CheckWarResult(war)->lessons, "");
+    EXPECT_THAT(SettleBattle(war).lessons, HasSubstr("习得「magic4」，换下「magic1」"));
+    EXPECT_EQ(SettleBattle(war).lessons, "");
 }
 
 TEST(BattleResults, AWarEndsWithTheLosersLastGeneralAndOnlyTheWinnersComeHome) {
@@ -356,6 +354,7 @@ TEST(BattleResults, TheFreshestMeetsTheNextInATournament) {
 }
 
 TEST(Verdicts, EachFateAndItsAnnouncement) {
+    using Fate = Verdict::Fate;
     const struct {
         Fate zhao, lian;
         std::string words, fact;

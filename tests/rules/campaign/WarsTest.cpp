@@ -1,4 +1,3 @@
-#include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Verdicts.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
@@ -9,11 +8,14 @@
 #include "campaign/rules/War.h"
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarReport.h"
+#include "core/GameStatesManager.h"
 #include "engine/Strings.h"
+#include "tests/rules/core/Scripts.h"
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
 #include "world/MyPathfinding.h"
 #include "world/chronicle/Annals.h"
+#include "world/chronicle/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
 using testing::IsEmpty;
@@ -54,11 +56,11 @@ void End(WarHandover war, Side winner) {
 // On the field, where the winner sends the same man again and again.
 void FightOut(WarHandover& war, Side winner) {
     do {
-        war.m_generalNameLeft = DrawComputersGeneral(war);
-        war.m_generalNameRight = ProposeGeneral(war);
+        const PerSide<std::string> pair = NextPair(war);
+        war.m_generalNameLeft = pair.left, war.m_generalNameRight = pair.right;
         war.SetWinner(winner);
         General(war.GeneralName(Other(winner))).IsActive = false;
-        CheckWarResult(war);
+        EndBattle(war);
     } while (!IsWarOver(war));
 }
 
@@ -76,6 +78,18 @@ int MenOf(const std::vector<GeneralPtr>& generals) {
 void MeetLian() {
     const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"});
     Compute(Between(QinsArmy(), enemy));
+}
+
+// Of many such wars: what the player has got is luck.
+std::string Spoils(void (*war)()) {
+    std::string spoils;
+    for (int trial = 0; trial < 60; ++trial) {
+        FoundMap();
+        LuaDataManager::LanguageUIText.Put({.ID = 209, .CN = "spoils"});
+        war();
+        spoils += MapNews::Instance().Spoils;
+    }
+    return spoils;
 }
 
 } // namespace
@@ -227,9 +241,11 @@ TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
     for (const auto& [war, titles, annals] : cases) {
         FoundMap();
         war();
-        Names noted;
+        Names noted, heard;
         for (const Deed& deed : MapNews::Instance().Deeds) noted.push_back(deed.title);
         EXPECT_EQ(noted, titles);
+        for (const Tiding& tiding : Tidings::Instance().Heard) heard.push_back(tiding.Line);
+        for (const std::string& title : titles) EXPECT_THAT(heard, testing::Contains(title + "。")) << "at once";
         const std::vector<Annals::Year> years = Annals::Instance().Years();
         EXPECT_EQ(years.empty() ? "" : years.front().deeds, annals);
     }
@@ -276,7 +292,7 @@ TEST(Wars, EachEscapeMakesTheNextLessLikely) {
 TEST(Wars, TheReleasedShareTheWayOfTheirOwn) {
     const auto release = [](const char* name) {
         General(name).SetPrisoner("Qin");
-        CarryOut({{Game().DataManager.GetGeneralInfo(name), Fate::Release}}, {});
+        CarryOut({{Game().DataManager.GetGeneralInfo(name), Verdict::Fate::Release}}, {});
     };
     FoundMap();
     release("Wei");
@@ -388,11 +404,8 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
         Prepare(war, Between(QinsArmy(), City("Liang")), 0);
         war.MenFallen = {1, 2}; // in battles that were fought
         arrange();
-        if (isGivenUp)
-            war.SetWinner(Side::Left);
-        else
-            Compute(war);
-        const WarReport report = isGivenUp ? ReportOfWar(war) : MapNews::Instance().Report.value();
+        isGivenUp ? GiveUp(war) : Compute(war);
+        const WarReport report = MapNews::Instance().Report.value();
         EXPECT_EQ(report.outcome, outcome);
         EXPECT_EQ(report.reason, reason);
         Names seen;
@@ -445,7 +458,7 @@ TEST(Wars, TheSameResultBringsTheSameHoweverTheyEnd) {
                     GetsAway({"Wang", "Li", "Meng", "Zhao"}), Taken({"Lian"});
                     if (way != AmongOthers) Prepare(war, WarHandover(war), 0);
                     if (way == FoughtOut) FightOut(war, winner);
-                    if (way == GivenUp) war.SetWinner(winner);
+                    if (way == GivenUp) GiveUp(war);
                     way == FoughtOut || way == GivenUp ? Settle(war) : Compute(war);
                     if (usual.empty()) usual = Facts();
                     EXPECT_EQ(Facts(), usual);
@@ -455,6 +468,97 @@ TEST(Wars, TheSameResultBringsTheSameHoweverTheyEnd) {
                 EXPECT_EQ(hasSpoils, victor == "Qin" && way != AmongOthers && (paysUnfought || way == FoughtOut));
             }
         }
+    }
+}
+
+TEST(Wars, WhatOneBrings) {
+    const std::pair<const char*, bool (*)()> rules[] = {
+        {"an attack ends the alliance",
+         [] {
+             King("Qin").AddAlliance(3, "Zhao", "Wei", "");
+             Mighty("Zhao"), GetsAway({"Wang", "Li"}), Besiege("Handan");
+             return King("Zhao").Active && !King("Qin").CheckIsAlliance("Zhao");
+         }},
+        {"all who have won on the road learn, also who hasn't fought",
+         [] { return Mighty("Wang"), MeetLian(), General("Li").Experience > General("Bai").Experience; }},
+        {"so does an aide",
+         [] {
+             WarHandover war = Between(QinsArmy(), City("Liang"));
+             war.m_aideNameRight = "Li";
+             return FightOut(war, Side::Right), General("Li").Experience > General("Bai").Experience;
+         }},
+        {"money of a beaten army that is gone falls to the winner",
+         [] {
+             const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"});
+             enemy->Money = 70, QinsArmy()->Money = 5;
+             Mighty("Wang"), Taken({"Lian"}), Compute(Between(QinsArmy(), enemy));
+             return QinsArmy()->Money == 75;
+         }},
+        {"and to a place that has held",
+         [] {
+             const int before = City("Liang").Money();
+             QinsArmy()->Money = 70;
+             Mighty("Wei"), Taken({"Wang", "Li"}), Besiege("Liang");
+             return City("Liang").Money() == before + 70;
+         }},
+        {"conquerors may escape like new",
+         [] { return General("Li").Escape = 3, Mighty("Wang"), Besiege("Handan"), General("Li").Escape == 0; }},
+        {"on the hardest level a beaten garrison is soon fit again",
+         [] {
+             Game().SetDifficulty(Options::Hard);
+             Mighty("Wang"), GetsAway({"Lian"}), Besiege("Handan");
+             return General("Lian").CurHP() == General("Lian").BaseHP / 2;
+         }},
+        {"and so is a beaten army",
+         [] {
+             Game().SetDifficulty(Options::Hard);
+             Mighty("Wang"), GetsAway({"Lian"}), MeetLian();
+             return General("Lian").CurHP() == General("Lian").BaseHP / 2;
+         }},
+        {"a cautious king comes with more men",
+         [] {
+             return CountNeeded({{"Wang", "Li"}}, {"Wei"}, 50) == 1 && CountNeeded({{"Wang", "Li"}}, {"Wei"}, 130) == 2;
+         }},
+        {"the computer's strategist takes his best plan",
+         [] {
+             General("Wei").WiseSkill = {11, 40, 52}, General("Wei").WiseSkillLevel = {1, 1, 99};
+             WarHandover war;
+             Prepare(war, Between(QinsArmy(), City("Liang")), 0);
+             return General("Wei").UseWiseSkill == 40;
+         }},
+        {"who held his place by fighting may get gold",
+         [] {
+             return Spoils([] {
+                        WarHandover war = Between(MarchOut(City("Handan"), {"Lian"}), City("Yong"));
+                        FightOut(war, Side::Right), Settle(war);
+                    }).find("金币") != std::string::npos;
+         }},
+        {"also when a script settles that war",
+         [] {
+             GameStatesManager::Instance().CurrentState = nullptr; // not the map
+             return Spoils([] {
+                        MarchOut(City("Handan"), {"Lian"});
+                        EXPECT_EQ(Evaluate("ArmyControl.WarResult(GamePublic.DataManager.Armys[1], 'Yong', false)"),
+                                  "");
+                    }) != "";
+         }},
+        {"an army stays where it wins, and the player hears of it",
+         [] {
+             QinsArmy()->CityTo = "Liang";
+             Mighty("Wang"), Besiege("Handan");
+             return Holds(MapNews::Instance().Passing, "Wang部留守Handan，未再往Liang。");
+         }},
+        {"an ally's fall ends the alliance, and the player hears of it",
+         [] {
+             King("Qin").AddAlliance(3, "Zhao", "Wei", "");
+             Capture("Zhao", "Wei"), CheckIsKingOver("Zhao");
+             return Holds(MapNews::Instance().Passing, "Zhao已失其位，与我之盟随之而终。");
+         }},
+    };
+    for (const auto& [what, holds] : rules) {
+        FoundMap();
+        EXPECT_TRUE(holds()) << what;
+        EXPECT_THAT(CheckInvariants(), IsEmpty()) << what;
     }
 }
 

@@ -62,8 +62,9 @@ TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
                          "Annals",        "Tidings",
                          "ScriptMemory",  "LostContent",
                          "Agenda"};
-    // Nothing saves during a tournament; the MOD tells an era again; the camera needn't glide back; what the record
-    // editor can undo ends with it; and a refused offer can be filled in again.
+    // The map tells its news in its next step, but for the deeds, which are saved; the MOD tells an era again; the
+    // camera needn't glide back; nothing saves during a tournament; what the record editor can undo ends with it; and a
+    // refused offer can be filled in again.
     const Names mayBeLost = {"MapNews",  "EraFacts",     "Presence",     "TournamentManager",
                              "KeptView", "FormerSelves", "AllianceOffer"};
     std::set<std::string> parts;

@@ -1,3 +1,4 @@
+#include "campaign/rules/Deeds.h"
 #include "core/Folders.h"
 #include "core/pack/Encryption.h"
 #include "engine/Resources.h"
@@ -217,6 +218,7 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
         Evaluate(R"(GamePublic.Memory.Mine = { "a \"b\"\n", { x = -0.5, ["2"] = true }, [-7] = {}, [9] = false })"),
         "");
     Tidings::Instance().Note("Qin has \"taken\" Song");
+    NoteSubmission("Wei", "Qin");
     General("Bai").UseSkill = {11, 23, 40};
     General("Bai").Description = " <\"武安君\"> & a\tsecond\r\nline ";
     General("Qin").Face = "a\nb"; // stands in the head, which is counted in lines

@@ -1,5 +1,6 @@
 #include "tests/rules/world/Realm.h"
 
+#include "campaign/rules/MapNews.h"
 #include "engine/Strings.h"
 #include "records/LostContent.h"
 #include "tests/rules/config/Content.h"
@@ -59,6 +60,8 @@ template<class T> void Dump(const std::string& path, const T& value, Names& line
             [&](const char* name, auto member) { Dump(path + "." + name, ReadMember(value, member), lines); });
     } else if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>) {
         lines.push_back(fmt::format("{} = {}", path, value));
+    } else if constexpr (std::is_enum_v<T>) {
+        Dump(path, int(value), lines);
     } else if constexpr (std::is_same_v<T, Vec3>) {
         lines.push_back(fmt::format("{} = {} {} {}", path, value.x, value.y, value.z));
     } else if constexpr (requires { value.Keys(); }) {
@@ -142,6 +145,7 @@ Names AllFields() {
     Dump("accounts", Accounts::Instance(), lines);
     for (const Annal& annal : Annals::Instance().Written) Dump("annals", annal, lines);
     for (const Tiding& tiding : Tidings::Instance().Heard) Dump("tidings", tiding, lines);
+    Dump("deeds", MapNews::Instance().Deeds, lines);
     DumpMemory("scripts", ScriptMemory::Instance().Table(), lines);
     for (const LostContent::Piece& piece : LostContent::Instance().Pieces) Dump("lost", piece, lines);
     pugi::xml_document events;

@@ -1,18 +1,10 @@
 #pragma once
 #include "battle/rules/WarHandover.h"
 
-#include <optional>
-
 // What one battle does to the generals, and whom each side sends next.
 
-struct BattleReport {
-    std::string speaker, line;
-    std::string lessons;  // what his items and a new level have taught the player's general, a line each
-    PerSide<int> menLeft; // to the two generals
-};
-
-// Applies the result of the battle just fought; none before a war's first.
-std::optional<BattleReport> CheckWarResult(WarHandover& war);
+// Of the battle just fought.
+BattleReport SettleBattle(WarHandover& war);
 // The beaten general escapes on a roll of 0 to 99 that is at most this.
 int EscapeChance(const WarHandover& war, Side loser);
 // What it costs the player to leave the field now, a line each: the men behind his general, and perhaps him. Empty

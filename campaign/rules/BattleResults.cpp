@@ -1,4 +1,4 @@
-#include "battle_ui/rules/BattleResults.h"
+#include "campaign/rules/BattleResults.h"
 
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Duels.h"
@@ -47,8 +47,7 @@ void MoveHearts(GeneralInfo& winner, GeneralInfo& loser) {
     if (winner.DPWin % WinsForLoyalty == 0) winner.SetLoyal(winner.Loyal() + RandomInt(1, 5));
 }
 
-// True when the loser is taken.
-bool WarResult(const WarHandover& war, GeneralInfo& winner, GeneralInfo& loser) {
+void SettleBetween(const WarHandover& war, GeneralInfo& winner, GeneralInfo& loser) {
     const GamePublic& game = GamePublic::Instance();
     const Side beaten = Other(war.Winner());
     ++winner.DPWin;
@@ -56,17 +55,16 @@ bool WarResult(const WarHandover& war, GeneralInfo& winner, GeneralInfo& loser) 
     if (game.IsTournament()) {
         winner.SetPrisoner("");
         loser.SetPrisoner("");
-        return false;
+        return;
     }
     MoveHearts(winner, loser);
     LearnFromVictory(winner);
     if (const GeneralPtr aide = AideOf(war, Other(beaten))) LearnFromVictory(*aide);
 
-    if (game.IsGod(winner.King()) || game.IsGod(loser.King())) return false;
-    if (!FleeOrBeTaken(loser, EscapeChance(war, beaten), winner)) return false;
+    if (game.IsGod(winner.King()) || game.IsGod(loser.King())) return;
+    if (!FleeOrBeTaken(loser, EscapeChance(war, beaten), winner)) return;
     if (const GeneralPtr aide = AideOf(war, beaten); aide && !Utility::IsNamedAsGuard(aide->Name))
         TakePrisoner(*aide, winner);
-    return true;
 }
 
 std::string PractiseWithItems(GeneralInfo& general) {
@@ -152,9 +150,7 @@ std::string WordOnLostWar(const WarHandover& war) {
 
 } // namespace
 
-std::optional<BattleReport> CheckWarResult(WarHandover& war) {
-    if (war.m_generalNameLeft.empty() || war.m_generalNameRight.empty() || war.WarResult == WarHandover::NoResult)
-        return std::nullopt;
+BattleReport SettleBattle(WarHandover& war) {
     GeneralInfo &enemy = General(war.m_generalNameLeft), &own = General(war.m_generalNameRight);
     const PerSide<int> menLeft{enemy.Men(), own.Men()};
     ++war.BattlesFought;
@@ -164,19 +160,19 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
         war.LostInWar[side].Add(war.Lost[side]);
     }
     if (war.Winner() == Side::Left) {
-        const bool isTaken = WarResult(war, enemy, own);
+        SettleBetween(war, enemy, own);
         PractiseWithItems(enemy);
-        return BattleReport{own.Name, SpokenText(own.Name, isTaken ? OwnTaken : OwnEscaped), "", menLeft};
+        return {own.Name, SpokenText(own.Name, own.Prisoner().empty() ? OwnEscaped : OwnTaken), "", menLeft};
     }
     AddStrategistsLesson(war.Wise.right, own);
     const std::string major = war.GetMajorName(Side::Right);
     const std::string commander = General(major).Prisoner().empty() ? major : own.Name;
     const std::vector<int> magics = own.GetSkills();
-    WarResult(war, own, enemy);
+    SettleBetween(war, own, enemy);
     const std::string line = enemy.Prisoner().empty()
                                  ? SpokenText(commander, EnemyEscaped)
                                  : SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name);
-    return BattleReport{commander, line, PractiseWithItems(own) + WordOnMagics(own, magics), menLeft};
+    return {commander, line, PractiseWithItems(own) + WordOnMagics(own, magics), menLeft};
 }
 
 int EscapeChance(const WarHandover& war, Side loser) {
