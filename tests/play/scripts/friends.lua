@@ -51,7 +51,7 @@ see("盟国燕践约出兵，伐齐", "friends-ally")
 
 -- A friend comes for him.
 local rules = Rules.Player
-rules.PeaceYears, rules.Outnumber, rules.QuietMonths, rules.Bold = { 0 }, { 15 }, 1, { 100 }
+rules.PeaceYears, rules.Outnumber, rules.QuietMonths, rules.AttackersPace = { 0 }, { 15 }, 1, 100
 Rules.Attack.OnFriendlyPlayer, Rules.Want.Friend = 100, 1000
 data:GetKingInfo(qin):AddCloseness(me, 200)
 incite(qin)

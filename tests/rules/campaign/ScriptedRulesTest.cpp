@@ -41,8 +41,11 @@ protected:
     static void Second() { EXPECT_EQ(Evaluate("function Council.Hold() end OnMonthPassed.OnMonthPassed()"), ""); }
     static void YearEnd() { EXPECT_EQ(Evaluate("OnWorldMapSceneExit.OnWorldMapSceneExit()"), ""); }
 
-    static void CountAttack(const std::string& place) {
-        EXPECT_EQ(Evaluate("Realm.CountAttack(GamePublic.DataManager.Citys[...])", {place}), "");
+    static void CountQinsAttack(const std::string& place) {
+        EXPECT_EQ(Evaluate("local data, place, king = GamePublic.DataManager, ... "
+                           "Realm.CountAttack(data.Citys[place], data.Kings[king])",
+                           {place, Qin}),
+                  "");
     }
 
     static GeneralInfo& OfficerOf(const std::string& king, int number = 1) {
@@ -113,7 +116,7 @@ TEST_F(ScriptedRules, ThePlayerHearsWhoHasScaredAnArmyAway) {
     const std::string hero = OfficerOf(Zhao).Name, goal = "晋阳";
     ASSERT_EQ(City(goal).King(), Zhao);
     const ArmyPtr army = Send("魏冉", goal);
-    CountAttack(goal);
+    CountQinsAttack(goal);
     General("魏冉").Strength = 900; // more than the others there
     General(hero).BaseHP = 90'000;
     General(hero).SetCurHP(90'000);
@@ -132,7 +135,7 @@ TEST_F(ScriptedRules, WhoComesForAPlaceThatHasBecomeThePlayersIsAnnouncedOnce) {
     const std::string warning = "白起自" + army->CityFrom + "来犯洛邑";
     EXPECT_EQ(TimesHeard(warning), 0);
     Game().CurrentKing = City(goal).King();
-    CountAttack(goal); // another's
+    CountQinsAttack(goal); // another's
     Second(), Second();
     ASSERT_EQ(army->CityTo, goal);
     EXPECT_EQ(TimesHeard(warning), 1);
@@ -688,10 +691,10 @@ TEST_F(ScriptedRules, AGreatRealmPaysMore) {
 }
 
 // Every council is bold, and the player is all that it wants.
-TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
-    Evaluate(R"(Rules.Want.Player, Rules.Player.ArmiesAYear = { 999 }, { 999 }
+TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreFewAndEven) {
+    Evaluate(R"(Rules.Want.Player, Rules.Player.ArmiesAYear, Rules.Player.MostArmies = { 999 }, { 999 }, { 999 }
                 Rules.Player.PeaceYears, Rules.Player.SeatSparedYears, Rules.Player.QuietMonths = { 0 }, { 0 }, -1
-                Rules.Player.Misjudged = { from = 0, to = 0 })");
+                Rules.Player.Misjudged, Rules.Player.Relief = { from = 0, to = 0 }, 0)");
     const auto powerOf = [](const Names& generals) {
         double power = 0;
         for (const std::string& name : generals) power += DuelPower(General(name));
@@ -719,6 +722,12 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
     };
     const Names goals = siegesWhileAt("邯郸");
     ASSERT_THAT(goals, testing::Not(IsEmpty()));
+    std::set<std::string> kings;
+    for (const ArmyPtr& army : Game().DataManager.Armys)
+        if (City(army->CityTo).King() == Zhao) EXPECT_TRUE(kings.insert(army->King).second) << army->King;
+    Evaluate("Rules.Player.MostArmies = { 3 }");
+    EXPECT_EQ(siegesWhileAt("邯郸").size(), 1) << "in the first of three months";
+    Evaluate("Rules.Player.MostArmies = { 999 } function Realm.HasAttackedPlayer() return false end");
     EXPECT_FALSE(Holds(siegesWhileAt(goals.front()), goals.front()));
     Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber, Rules.Player.Caution = 99, { 4 }, { 80 }");
     EXPECT_TRUE(std::ranges::any_of(goals, [&](const std::string& seat) { return Holds(siegesWhileAt(seat), seat); }));
