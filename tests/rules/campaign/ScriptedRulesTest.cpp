@@ -344,6 +344,22 @@ TEST_F(ScriptedRules, ThePlayerHearsWhereHisBeatenCouldGo) {
     EXPECT_THAT(DoubtsAbout(*army, "晋阳"), IsEmpty());
 }
 
+TEST_F(ScriptedRules, ADullPartyTakesMoreGarrisonsForItsEqual) {
+    const CityInfo &home = City("离石"), &goal = City("肤施");
+    GeneralInfo& he = OfficerOf(Zhao);
+    ArmyInfo party = ArmyIn(home);
+    party.Generals = {he.Name};
+    int theirs = 0;
+    for (const std::string& name : goal.Generals) theirs += DuelPower(General(name));
+    for (const auto& [percentOfTheirs, wits, word] :
+         {std::tuple{150, 100, "守军单薄"}, {150, 60, "守军相当"}, {60, 100, "守军众多"}, {60, 60, "守军相当"}}) {
+        he.Intellect = wits;
+        he.Strength += (theirs * percentOfTheirs / 100 - DuelPower(he)) / 2;
+        EXPECT_THAT(WhatAwaits(party, goal), HasSubstr(word)) << percentOfTheirs << " " << wits;
+    }
+    EXPECT_EQ(WhatAwaits(party, home), "");
+}
+
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
     CityInfo& city = City(General("白起").City());
     const int works = city.Generals.size();
