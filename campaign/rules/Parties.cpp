@@ -1,6 +1,7 @@
 #include "campaign/rules/Parties.h"
 
 #include "campaign/rules/Challenge.h"
+#include "campaign/rules/Duels.h"
 #include "campaign/rules/Marches.h"
 #include "config/LuaDataManager.h"
 #include "core/script/LuaFunctionHelper.h"
@@ -46,13 +47,30 @@ std::string DoubtsOfScripts(const std::string& target) {
     return LuaFunctionHelper::AskHook("Leagues.Doubts", {target}).Text();
 }
 
-// Whom an attack there would anger, or what opens the gate.
-std::string WordOnTarget(const CityInfo& city) {
+float PowerOf(const Names& generals) {
+    float power = 0;
+    for (const std::string& name : generals) power += DuelPower(General(name));
+    return power;
+}
+
+// Beside the party, as its cleverest man judges from afar. The duller he is, the more passes for equal.
+std::string WordOnGarrison(const Names& party, const CityInfo& city) {
+    constexpr float LeastMargin = 1.2f, WitsForMargin = 50;
+    int wits = 0;
+    for (const std::string& name : party) wits = std::max(wits, General(name).Intellect);
+    const float margin = std::max(LeastMargin, 1 + (100 - wits) / WitsForMargin);
+    const float ours = PowerOf(party), theirs = PowerOf(city.Generals);
+    return theirs * margin < ours ? "守军单薄" : theirs > ours * margin ? "守军众多" : "守军相当";
+}
+
+// How strong it is, and whom an attack there would anger; or what opens the gate.
+std::string WordOnTarget(const ArmyInfo& army, const CityInfo& city) {
     if (const auto gate = LuaDataManager::Fuben.Get(city.Name)) return WordOnGate(*gate);
-    const std::string& player = World::Current().CurrentKing;
     const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
-    const int closeness = king && king->Name != player ? king->GetCloseness(player) : 0;
-    return closeness >= WorthTelling ? fmt::format("友好{}，攻则成仇", closeness) : "";
+    if (!king || king->Name == army.King) return "";
+    const int closeness = king->GetCloseness(army.King);
+    return WordOnGarrison(army.Generals, city) +
+           (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
 }
 
 } // namespace
@@ -70,9 +88,10 @@ std::string TellOfStray(const ArmyInfo& army) {
 
 std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {
     const Names placesInTheWay = PlacesInTheWay(army, city.Name);
-    if (placesInTheWay.empty()) return WordOnTarget(city);
-    const std::string first = "须先攻取" + placesInTheWay.front(), word = WordOnTarget(City(placesInTheWay.front()));
-    return word.empty() ? first : first + "，" + word;
+    if (placesInTheWay.empty()) return WordOnTarget(army, city);
+    const std::string& first = placesInTheWay.front();
+    const std::string word = WordOnTarget(army, City(first));
+    return "须先攻取" + first + (word.empty() ? "" : "，" + word);
 }
 
 std::string DoubtsAbout(const ArmyInfo& army, const std::string& target) {

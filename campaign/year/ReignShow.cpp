@@ -33,18 +33,6 @@ std::string Written(const Years& years, const std::string& color, const std::str
     return text;
 }
 
-// No year is parted that fits into one.
-std::string InLines(const Years& years, Ref<Text> page) {
-    std::string text, line;
-    for (const Annals::Year& year : years) {
-        const std::string told = Written({year}, "#EBCF97", "。"), longer = line.empty() ? told : line + "　" + told;
-        const bool fits = line.empty() || TextLayout::Measure(longer, page->Style).x <= page->Area().Size().x;
-        if (!fits) text += line + "\n";
-        line = fits ? longer : told;
-    }
-    return text + line;
-}
-
 // Of many years, those with the least to tell give way, but never the first or the last. Answers the text's size.
 Vec2 Write(Ref<Text> page, Years years, const std::function<std::string(const Years&)>& compose) {
     const Vec2 room = page->Area().Size();
@@ -100,6 +88,7 @@ void ReignShow::Created() {
     const bool hasWon = DataManager::Instance().Kings.Contains(ruler);
     for (Ref<Object> part : hasWon ? m_lost : m_won) part->SetActive(false);
     hasWon ? ShowVictor() : ShowFallen();
+    if (m_rollPage) m_rollPage->SetHeight(m_textRoll->PreferredHeight());
 }
 
 void ReignShow::ShowVictor() {
@@ -110,7 +99,7 @@ void ReignShow::ShowVictor() {
     ShowFigure(m_textGenerals, realm.generals);
     ShowFigure(m_textMen, realm.soldiers);
     ShowFigure(m_textPeople, realm.population);
-    Write(m_textRoll, Annals::Instance().Years(), [this](const Years& years) { return InLines(years, m_textRoll); });
+    m_textRoll->SetText(Trim(Written(Annals::Instance().Years(), "#EBCF97", "。\n")));
     if (m_head) Utility::SetGeneralHead(m_head, force.Name);
     ShowCourt(force);
     if (m_mapRoot) StartJob(this, GrowLand());

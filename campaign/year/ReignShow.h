@@ -10,6 +10,7 @@ public:
     Ref<Object> m_face;
     Ref<Text> m_textName, m_textYears;
     Ref<Text> m_textCities, m_textGenerals, m_textMen, m_textPeople, m_textRoll; // when he has won
+    Ref<Box> m_rollPage;                                                         // as long as the roll
     Ref<Image> m_head;                                                           // his own, in the painted hall
     std::vector<Ref<Image>> m_ministersHeads, m_generalsHeads;
     std::vector<Ref<Text>> m_ministersNames, m_generalsNames; // on the banner behind each
@@ -26,4 +27,5 @@ private:
 };
 ELEMENTS(ReignShow, m_won, m_lost, m_flags, m_face, m_textName, m_textYears, m_textCities, m_textGenerals, m_textMen,
          m_textPeople, m_textRoll, m_textTaken, m_textEnded, m_textBook)
-MAYBE(ReignShow, m_head, m_ministersHeads, m_generalsHeads, m_ministersNames, m_generalsNames, m_mapRoot, m_textYear)
+MAYBE(ReignShow, m_rollPage, m_head, m_ministersHeads, m_generalsHeads, m_ministersNames, m_generalsNames, m_mapRoot,
+      m_textYear)

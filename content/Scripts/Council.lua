@@ -29,7 +29,8 @@ local function armiesThisYear(council, target)
   local rules = Rules.Player
   local more = Realm.IsAvenger(council.king, game.CurrentKing) and Realm.ByDifficulty(rules.AvengersArmies) or 0
   local placesForArmy = Realm.IsPlayerFeared() and rules.PlacesWhenFeared or rules.PlacesForArmy
-  return Realm.ByDifficulty(rules.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy) + more
+  local wanted = Realm.ByDifficulty(rules.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy) + more
+  return min(wanted, Realm.ByDifficulty(rules.MostArmies))
 end
 
 -- Whom the player has beaten off keeps away for some time, and so do all from the place where it was. Not when they fear
@@ -39,8 +40,9 @@ local function isRepulsed(placeOrKing, years)
   return repulse and game.CurrentYear - repulse.year < years and not Realm.IsPlayerFeared()
 end
 
--- They set out one after another, in some years sooner than in others.
+-- Each king once a year. They set out one after another, in some years sooner than in others.
 local function mayAttackPlayer(council, target)
+  if Realm.HasAttackedPlayer(council.king) then return false end
   local rules, months = Rules.Player, game.CurrentMonth - Rules.Player.QuietMonths
   local most = armiesThisYear(council, target)
   local sooner = game.CurrentYear * 3 % rules.SpreadMonths
@@ -92,6 +94,16 @@ local function isSparedSeat(council, target)
   return places > rules.SeatSparedAbove or game.YearsPlayed < Realm.ByDifficulty(rules.SeatSparedYears)
 end
 
+-- Whom the player can send there from next door in time, if one stays in each place.
+local function findRelief(survey, target)
+  local relief = {}
+  for _, neighbour in ipairs(survey:Neighbours(target)) do
+    local garrison = neighbour.king == target.king and survey:Garrison(neighbour) or {}
+    for i = 2, #garrison do relief[#relief + 1] = garrison[i] end
+  end
+  return Realm.First(Realm.Rank(relief, "power"), Rules.Player.Relief)
+end
+
 -- 0 for what is never a target.
 local function want(council, target, ownNeighbours)
   if game:CheckIsFuben(target.name) or isSparedSeat(council, target) then return 0 end
@@ -103,6 +115,9 @@ local function want(council, target, ownNeighbours)
   council.grudges[target.king] = council.grudges[target.king] or grudge(council, target.king)
   if council.prizes[target.name] then sum = sum * rules.EnemyCity end
   if survey:Size(target) > rules.StrongholdAbove then sum = sum * rules.Stronghold end
+  if target.king == game.CurrentKing and not council.isMaster then -- who comes so seldom wants a war worth the way
+    sum = sum * (survey:Size(target) + #findRelief(survey, target))
+  end
   return sum * council.grudges[target.king]
 end
 
@@ -142,10 +157,11 @@ local function inArmies(fighters)
   return armies
 end
 
--- One army, of the fewest and weakest who make a war that can go either way.
+-- One army, of the fewest and weakest who make a war that can go either way once help has come. So nobody rides alone, but
+-- to a place that a single man holds far from all others.
 local function musterAgainstPlayer(council, spares, target)
-  local rules, defenders = Rules.Player, council.survey:Defenders(target)
   if not mayAttackPlayer(council, target) then return end
+  local rules, defenders = Rules.Player, council.survey:Defenders(target, findRelief(council.survey, target))
   if Realm.AttacksOn(target.record) > 0 or #spares < Rules.Attack.Least then return end
   local least = council.survey:IsSeat(target) and Realm.ByDifficulty(rules.LeastForSeat) or 1
   while game.Difficulty > 0 and WorldMapControl.IsOutnumbered(least, #defenders) do least = least + 1 end

@@ -189,9 +189,9 @@ function Realm.Raise(king, cost, kind)
   end
 end
 
-local function countIn(name, place)
+local function countIn(name, record)
   local counts = Realm.Kept(name)
-  counts[place.Name] = (counts[place.Name] or 0) + 1
+  counts[record.Name] = (counts[record.Name] or 0) + 1
 end
 
 -- This year's works in a place: one for each of its generals.
@@ -202,9 +202,14 @@ function Realm.CountWork(place)
 end
 
 -- This year's armies against a place of the player's.
-function Realm.CountAttack(place) countIn("Attacks", place) end
+function Realm.CountAttack(place, king)
+  countIn("Attacks", place)
+  countIn("Attackers", king)
+end
 
 function Realm.AttacksOn(place) return Realm.Kept("Attacks")[place.Name] or 0 end
+
+function Realm.HasAttackedPlayer(king) return Realm.Kept("Attackers")[king.Name] ~= nil end
 
 function Realm.AttacksOnPlayer()
   local sum = 0
@@ -212,4 +217,6 @@ function Realm.AttacksOnPlayer()
   return sum
 end
 
-function Realm.ClearCounters() game.Memory.Works, game.Memory.Attacks = nil, nil end
+function Realm.ClearCounters()
+  for _, name in ipairs({ "Works", "Attacks", "Attackers" }) do game.Memory[name] = nil end
+end

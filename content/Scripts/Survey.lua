@@ -250,7 +250,7 @@ function Survey:Send(fighters, from, to)
   note(self, control.ArmyInfo)
   if from.king == to.king then News.TellOfGathering(leader, #fighters, to) end
   if to.king == game.CurrentKing and from.king ~= to.king then
-    Realm.CountAttack(to.record)
+    Realm.CountAttack(to.record, kings[from.king])
     Survey.SlowDown(control.ArmyInfo)
   end
   return leader

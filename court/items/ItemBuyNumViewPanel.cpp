@@ -7,6 +7,13 @@
 
 COMPONENT(ItemBuyNumViewPanel)
 
+namespace {
+
+constexpr int MostPieces = 9999;
+constexpr float SecondsBeforeRun = 0.4f, SecondsAPiece = 0.08f; // while a button is held
+
+} // namespace
+
 void ItemBuyNumViewPanel::Show(const std::string& itemName) {
     const Ref<ItemBuyNumViewPanel> panel = View::Show();
     if (!panel) return;
@@ -17,15 +24,47 @@ void ItemBuyNumViewPanel::Show(const std::string& itemName) {
 
 void ItemBuyNumViewPanel::Created() {
     BindClose(m_buttonCancel, [] { DestroyView(); });
-    BindClick(m_buttonAdd, [this] { SetPieces(m_pieces + 1); });
-    BindClick(m_buttonReduce, [this] { SetPieces(m_pieces - 1); });
+    BindCount(m_buttonAdd, 1);
+    BindCount(m_buttonReduce, -1);
+    for (int digit = 0; digit <= 9; ++digit)
+        BindKey(Key('0' + digit), [this, digit] { Type(m_isTyped ? 10 * m_pieces + digit : digit); });
+    BindKey(Key::Backspace, [this] { Type(m_pieces / 10); });
     BindClick(m_buttonOK, &ItemBuyNumViewPanel::OnButtonOK);
 }
 
+void ItemBuyNumViewPanel::BindCount(Ref<Object> button, int by) {
+    BindClick(button, [this, by] {
+        const bool endsRun = m_hasRunOn && Input::Of(MouseButton::Left).wentUp;
+        if (!endsRun) SetPieces(m_pieces + by);
+    });
+    const auto press = [this, by](Ref<Object>, bool isDown) {
+        m_run.Stop();
+        if (!isDown) return;
+        m_hasRunOn = false;
+        m_run = StartJob(this, RunOn(by));
+    };
+    InputManager::Instance().AddOnPressEvent(button, {this, press});
+}
+
+Job ItemBuyNumViewPanel::RunOn(int by) {
+    co_await Seconds(SecondsBeforeRun, Clock::Real);
+    m_hasRunOn = true;
+    while (true) {
+        SetPieces(m_pieces + by);
+        co_await Seconds(SecondsAPiece, Clock::Real);
+    }
+}
+
 void ItemBuyNumViewPanel::SetPieces(int pieces) {
-    m_pieces = std::max(pieces, 1);
+    m_isTyped = false;
+    m_pieces = std::clamp(pieces, 1, MostPieces);
     m_textNum->SetText(std::to_string(m_pieces));
     m_textCost->SetText(std::to_string(ItemShop::Total(m_itemName, m_pieces)));
+}
+
+void ItemBuyNumViewPanel::Type(int pieces) {
+    SetPieces(pieces);
+    m_isTyped = pieces > 0;
 }
 
 void ItemBuyNumViewPanel::OnButtonOK() {

@@ -1,9 +1,10 @@
 #pragma once
+#include "engine/Job.h"
 #include "ui/toolkit/View.h"
 
 class Text;
 
-// How many pieces to buy.
+// How many pieces to buy: typed, or counted by two buttons that run on while they are held.
 class ItemBuyNumViewPanel : public View<ItemBuyNumViewPanel> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/ItemBuyNumView";
@@ -15,11 +16,17 @@ public:
 
 private:
     void Created() override;
+    void BindCount(Ref<Object> button, int by);
+    Job RunOn(int by);
     void SetPieces(int pieces);
+    void Type(int pieces);
     void OnButtonOK();
 
     std::string m_itemName;
     int m_pieces = 0;
+    bool m_isTyped = false; // else the next digit begins a new number
+    RunningJob m_run;
+    bool m_hasRunOn = false; // since the last press
 };
 ELEMENTS(ItemBuyNumViewPanel, m_buttonOK, m_buttonCancel, m_buttonAdd, m_buttonReduce, m_textName, m_textCost,
          m_textNum)

@@ -89,7 +89,10 @@ void ChangeKey(const Stroke& stroke, bool down) {
 }
 
 Key KeyOf(const SDL_KeyboardEvent& event) {
-    return event.keysym.sym == SDLK_KP_ENTER ? Key::Enter : Key(event.keysym.sym);
+    const SDL_Keycode key = event.keysym.sym;
+    const bool isPadDigit = key >= SDLK_KP_1 && key <= SDLK_KP_0 && event.keysym.mod & KMOD_NUM;
+    if (isPadDigit) return Key('0' + (key - SDLK_KP_1 + 1) % 10);
+    return key == SDLK_KP_ENTER ? Key::Enter : Key(key);
 }
 
 void TakeKey(const SDL_KeyboardEvent& event) {

@@ -78,12 +78,13 @@ void Waving::Started() {
 }
 
 void Waving::Cut(const Sheet& sheet, Vec2 size) {
-    constexpr float WidestStrip = 24;
+    constexpr float WidestStrip = 24, MostStrips = 100; // a script may ask for any size
     if (m_cutEdition == sheet.Edition() && m_cutSize == size) return;
     m_cutEdition = sheet.Edition();
     m_cutSize = size;
     const float length = m_hanging ? size.y : size.x;
-    m_strips.resize(size_t(std::ceil(length / WidestStrip)));
+    const float wanted = std::ceil(length / WidestStrip);
+    m_strips.resize(wanted > 1 ? size_t(std::min(wanted, MostStrips)) : 1);
     const float strip = length / m_strips.size();
     const Affine toSheet = Affine::Scale({sheet.Width() / size.x, sheet.Height() / size.y});
     for (size_t i = 0; i < m_strips.size(); ++i) {

@@ -96,30 +96,37 @@ GameStatesManager.ChangeState("StartMenuState")
 play.wait(1)
 road.expect(play.screen(), "StartMenuState")
 
-local function win()
+local function win(beat)
   road.throne(1, "秦昭襄王")
   for _, other in ipairs(data:GetKingList():ToTable()) do
-    if other ~= game.CurrentKing then
-      local generals = data:GetKingInfo(other).Generals:ToTable()
-      for place = #generals, 1, -1 do data:GetGeneralInfo(generals[place]):ChangeTheKing("") end
-    end
+    if other ~= game.CurrentKing then beat(other) end
   end
   game.IsFirstEnter = false -- else a menu holds the map
   map.enter()
   map.playUntil(function() return play.screen() == "EndState" end)
 end
 
--- It stays until the player has read enough.
-win()
+-- It stays until the player has read enough. Each of his years has a line, however many there are.
+local submitted = 0
+win(function(other)
+  game.CurrentYear, submitted = game.CurrentYear + 1, submitted + 1
+  WorldMapControl.Submit(other, game.CurrentKing)
+end)
 play.wait(14)
 assert(play.text("Ending/Words"):find("秦昭襄王并诸侯"))
 dialog.pictures("door-ending")
 play.wait(30)
+local _, lines = play.text("Ending/m_textRoll"):gsub("来降。", "")
+road.expect(lines, submitted)
+dialog.pictures("door-ending-roll")
 play.key("Escape")
 road.menu()
 assert(not play.element("Ending"))
 
-win()
+win(function(other)
+  local generals = data:GetKingInfo(other).Generals:ToTable()
+  for place = #generals, 1, -1 do data:GetGeneralInfo(generals[place]):ChangeTheKing("") end
+end)
 assert(data.Kings["秦昭襄王"].Citys.Count > 60, "places without owner stand aside")
 tap("Ending/Leave")
 assert(not play.sees("并诸侯"), "the words can't be cut short")

@@ -32,6 +32,10 @@ function Council.Hold() end
 local before, hans = closeness(wei), closeness(han)
 map.openCity("邯郸")
 map.muster({ 1 })
+local goal = map.place(data:GetCityInfo("邺").Pos)
+play.hover_at(goal.x, goal.y - 24)
+play.wait_for("守军")
+play.shot("friends-garrison")
 map.tapCity("邺")
 play.wait_for("我与魏交好，出兵则失信于魏，并失其友邦韩")
 play.wait(0.6)
@@ -52,7 +56,7 @@ see("盟国燕践约出兵，伐齐", "friends-ally")
 -- A friend comes for him.
 game.IsAskedForHelp = false
 local rules = Rules.Player
-rules.PeaceYears, rules.Outnumber, rules.QuietMonths, rules.Bold = { 0 }, { 15 }, 1, { 100 }
+rules.PeaceYears, rules.Outnumber, rules.QuietMonths, rules.AttackersPace = { 0 }, { 15 }, 1, 100
 Rules.Attack.OnFriendlyPlayer, Rules.Want.Friend = 100, 1000
 data:GetKingInfo(qin):AddCloseness(me, 200)
 incite(qin)

@@ -41,8 +41,11 @@ protected:
     static void Second() { EXPECT_EQ(Evaluate("function Council.Hold() end OnMonthPassed.OnMonthPassed()"), ""); }
     static void YearEnd() { EXPECT_EQ(Evaluate("OnWorldMapSceneExit.OnWorldMapSceneExit()"), ""); }
 
-    static void CountAttack(const std::string& place) {
-        EXPECT_EQ(Evaluate("Realm.CountAttack(GamePublic.DataManager.Citys[...])", {place}), "");
+    static void CountQinsAttack(const std::string& place) {
+        EXPECT_EQ(Evaluate("local data, place, king = GamePublic.DataManager, ... "
+                           "Realm.CountAttack(data.Citys[place], data.Kings[king])",
+                           {place, Qin}),
+                  "");
     }
 
     static GeneralInfo& OfficerOf(const std::string& king, int number = 1) {
@@ -113,7 +116,7 @@ TEST_F(ScriptedRules, ThePlayerHearsWhoHasScaredAnArmyAway) {
     const std::string hero = OfficerOf(Zhao).Name, goal = "晋阳";
     ASSERT_EQ(City(goal).King(), Zhao);
     const ArmyPtr army = Send("魏冉", goal);
-    CountAttack(goal);
+    CountQinsAttack(goal);
     General("魏冉").Strength = 900; // more than the others there
     General(hero).BaseHP = 90'000;
     General(hero).SetCurHP(90'000);
@@ -132,7 +135,7 @@ TEST_F(ScriptedRules, WhoComesForAPlaceThatHasBecomeThePlayersIsAnnouncedOnce) {
     const std::string warning = "白起自" + army->CityFrom + "来犯洛邑";
     EXPECT_EQ(TimesHeard(warning), 0);
     Game().CurrentKing = City(goal).King();
-    CountAttack(goal); // another's
+    CountQinsAttack(goal); // another's
     Second(), Second();
     ASSERT_EQ(army->CityTo, goal);
     EXPECT_EQ(TimesHeard(warning), 1);
@@ -360,6 +363,22 @@ TEST_F(ScriptedRules, ThePlayerHearsWhereHisBeatenCouldGo) {
     EXPECT_EQ(army->CityTo, lost) << "where it came from";
     EXPECT_THAT(MapNews::Instance().Passing, testing::Contains(HasSubstr("改道" + home)));
     EXPECT_THAT(DoubtsAbout(*army, "晋阳"), IsEmpty());
+}
+
+TEST_F(ScriptedRules, ADullPartyTakesMoreGarrisonsForItsEqual) {
+    const CityInfo &home = City("离石"), &goal = City("肤施");
+    GeneralInfo& he = OfficerOf(Zhao);
+    ArmyInfo party = ArmyIn(home);
+    party.Generals = {he.Name};
+    int theirs = 0;
+    for (const std::string& name : goal.Generals) theirs += DuelPower(General(name));
+    for (const auto& [percentOfTheirs, wits, word] :
+         {std::tuple{150, 100, "守军单薄"}, {150, 60, "守军相当"}, {60, 100, "守军众多"}, {60, 60, "守军相当"}}) {
+        he.Intellect = wits;
+        he.Strength += (theirs * percentOfTheirs / 100 - DuelPower(he)) / 2;
+        EXPECT_THAT(WhatAwaits(party, goal), HasSubstr(word)) << percentOfTheirs << " " << wits;
+    }
+    EXPECT_EQ(WhatAwaits(party, home), "");
 }
 
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
@@ -709,10 +728,10 @@ TEST_F(ScriptedRules, AGreatRealmPaysMore) {
 }
 
 // Every council is bold, and the player is all that it wants.
-TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
-    Evaluate(R"(Rules.Want.Player, Rules.Player.ArmiesAYear = { 999 }, { 999 }
+TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreFewAndEven) {
+    Evaluate(R"(Rules.Want.Player, Rules.Player.ArmiesAYear, Rules.Player.MostArmies = { 999 }, { 999 }, { 999 }
                 Rules.Player.PeaceYears, Rules.Player.SeatSparedYears, Rules.Player.QuietMonths = { 0 }, { 0 }, -1
-                Rules.Player.Misjudged = { from = 0, to = 0 })");
+                Rules.Player.Misjudged, Rules.Player.Relief = { from = 0, to = 0 }, 0)");
     const auto powerOf = [](const Names& generals) {
         double power = 0;
         for (const std::string& name : generals) power += DuelPower(General(name));
@@ -740,6 +759,12 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
     };
     const Names goals = siegesWhileAt("邯郸");
     ASSERT_THAT(goals, testing::Not(IsEmpty()));
+    std::set<std::string> kings;
+    for (const ArmyPtr& army : Game().DataManager.Armys)
+        if (City(army->CityTo).King() == Zhao) EXPECT_TRUE(kings.insert(army->King).second) << army->King;
+    Evaluate("Rules.Player.MostArmies = { 3 }");
+    EXPECT_EQ(siegesWhileAt("邯郸").size(), 1) << "in the first of three months";
+    Evaluate("Rules.Player.MostArmies = { 999 } function Realm.HasAttackedPlayer() return false end");
     EXPECT_FALSE(Holds(siegesWhileAt(goals.front()), goals.front()));
     Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber, Rules.Player.Caution = 99, { 4 }, { 80 }");
     EXPECT_TRUE(std::ranges::any_of(goals, [&](const std::string& seat) { return Holds(siegesWhileAt(seat), seat); }));
