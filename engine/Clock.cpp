@@ -13,6 +13,7 @@ struct Reading {
 struct Clocks {
     std::array<Reading, 3> readings;
     float scale = 1;
+    bool isHeld = false;
     long steps = 0;
 } g_clocks;
 
@@ -42,14 +43,19 @@ void Time::SetScale(float scale) {
     g_clocks.scale = std::max(0.0f, scale);
 }
 
+void Time::Hold(bool isHeld) {
+    g_clocks.isHeld = isHeld;
+}
+
 long Time::StepCount() {
     return g_clocks.steps;
 }
 
 void Time::Advance(float realSeconds) {
     ++g_clocks.steps;
-    ::Advance(Clock::Game, realSeconds * g_clocks.scale);
-    ::Advance(Clock::Unpaused, g_clocks.scale > 0 ? realSeconds : 0);
+    const float scale = g_clocks.isHeld ? 0 : g_clocks.scale;
+    ::Advance(Clock::Game, realSeconds * scale);
+    ::Advance(Clock::Unpaused, scale > 0 ? realSeconds : 0);
     ::Advance(Clock::Real, realSeconds);
 }
 

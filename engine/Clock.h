@@ -12,6 +12,7 @@ float Delta(Clock clock); // seconds that the present step lasts; 0 while it sta
 
 float Scale();
 void SetScale(float scale); // 0: the game stands still; holds from the next step on
+void Hold(bool isHeld);     // it stands still at any scale, whoever sets that meanwhile
 
 long StepCount();
 

@@ -25,10 +25,10 @@ bool QuitGuard::Intercept() {
 
 void QuitGuard::Ask(const std::string& loss) {
     m_askedAt = Time::Now(Clock::Real);
-    const auto stay = [scale = Time::Scale()] {
+    const auto stay = [] {
         Instance().m_askedAt.reset();
-        Time::SetScale(scale);
+        Time::Hold(false);
     };
-    Time::SetScale(0);
+    Time::Hold(true);
     MessageBox::Warn(loss + "\n要退出游戏吗？", Frame::Quit, {"退出游戏", "留下"}, stay);
 }

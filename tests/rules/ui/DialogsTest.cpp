@@ -339,14 +339,17 @@ TEST_F(Dialogs, AListLacksTheColumnsOfTheOneThatItReplaces) {
 TEST_F(Dialogs, TheGameStandsStillWhileItAsksWhetherToQuit) {
     QuitGuard& guard = QuitGuard::Instance();
     guard.Watch(TimerManager::Instance(), "表的修改", [] { return true; });
-    Time::SetScale(2);
+    Time::SetScale(0); // a general speaks
     EXPECT_TRUE(guard.Intercept());
     PlaySeconds(0.5f);
     EXPECT_TRUE(guard.Intercept()) << "the second half of a double click";
+    Time::SetScale(2); // his line ends
+    Play(2);
     EXPECT_EQ(Time::Delta(Clock::Game), 0);
     Tap("留下");
     Play(2);
     EXPECT_EQ(Time::Scale(), 2);
+    EXPECT_GT(Time::Delta(Clock::Game), 0) << "the battle would stand still for good";
     EXPECT_TRUE(guard.Intercept());
     PlaySeconds(1.1f);
     EXPECT_FALSE(guard.Intercept()) << "whatever has kept the question away";
