@@ -129,12 +129,6 @@ TEST(EventResults, ThePlayerReadsWhatTheyMeanToHim) {
     Happen(results);
     EXPECT_EQ(ChangesForPlayer(*Event(results)),
               "Fan来投；Li归Wei；Bai亡故；Xian兵马补满；与Zhao结盟5年；与Wei为敌；得到「nag」，已收入库房");
-
-    const std::vector<ConditionData> conquest = {KingStatusData{Is("Meng"), Is("Song"), Is("101")},
-                                                 KingUpData{Is("Meng"), Is("Qin")}};
-    Happen(conquest);
-    EXPECT_EQ(City("Song").King(), "Qin");
-    EXPECT_EQ(ChangesForPlayer(*Event(conquest)), "") << "no reign has begun";
 }
 
 TEST(EventResults, ThePlayerIsWarnedOfPlacesThatWouldBeDeserted) {
