@@ -23,7 +23,7 @@
 namespace {
 
 // GeneralInfo() is an empty one, GeneralInfo(name) that of the era's table.
-template<class Record> std::shared_ptr<Record> NewRecord(std::optional<std::string> name) {
+template<class Record> Shared<Record> NewRecord(std::optional<std::string> name) {
     return name ? std::make_shared<Record>(*name) : std::make_shared<Record>();
 }
 
@@ -104,7 +104,8 @@ SCRIPT_MORE(GamePublic) {
     script.Field("Memory", [] { return ScriptMemory::Instance().Table(); });
     // Only to be read: they hold the addresses that the game opens, and the name of the default MOD.
     script.Field("Version", [](const GamePublic& self) -> const VersionInfo& { return self.Version; });
-    script.Field("VersionServer", [](const GamePublic& self) -> const auto& { return self.VersionServer; });
+    script.Field(
+        "VersionServer", [](const GamePublic& self) -> const auto& { return self.VersionServer; });
     script.Field("LanguageSelect", SelectedLanguage, SelectLanguage);
     script.Add("TimesYearData", &LuaDataManager::TimesYear);
     script.Add("InitTimesYear", [] {}); // TimesYearData is the table itself, and so always up to date

@@ -131,7 +131,7 @@ void KeepInSight(Object& label) {
                        std::clamp(place.y, middle.y - down, middle.y + down)});
 }
 
-std::shared_ptr<const DataThingsFlags> FlagRow(int number) {
+Shared<const DataThingsFlags> FlagRow(int number) {
     const auto row = LuaDataManager::ThingsFlags.Get(std::to_string(number));
     return row ? row : LuaDataManager::ThingsFlags.Get(GlobalConfig::Data.TroopFlag);
 }

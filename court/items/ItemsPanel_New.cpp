@@ -97,7 +97,7 @@ void ItemsPanel_New::ShowWorn(int slot, Ref<Object> icon, const std::string& ite
     m_textWorn.at(slot)->SetText(item.empty() ? m_kinds.at(slot) : item);
 }
 
-std::shared_ptr<const DataItem> ItemsPanel_New::SelectedItem() const {
+Shared<const DataItem> ItemsPanel_New::SelectedItem() const {
     return m_list.Selected() ? LuaDataManager::Item.Get(m_listItems[*m_list.Selected()]) : nullptr;
 }
 
