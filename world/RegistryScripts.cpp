@@ -104,8 +104,7 @@ SCRIPT_MORE(GamePublic) {
     script.Field("Memory", [] { return ScriptMemory::Instance().Table(); });
     // Only to be read: they hold the addresses that the game opens, and the name of the default MOD.
     script.Field("Version", [](const GamePublic& self) -> const VersionInfo& { return self.Version; });
-    script.Field(
-        "VersionServer", [](const GamePublic& self) -> const auto& { return self.VersionServer; });
+    script.Field("VersionServer", [](const GamePublic& self) -> const auto& { return self.VersionServer; });
     script.Field("LanguageSelect", SelectedLanguage, SelectLanguage);
     script.Add("TimesYearData", &LuaDataManager::TimesYear);
     script.Add("InitTimesYear", [] {}); // TimesYearData is the table itself, and so always up to date

@@ -253,6 +253,7 @@ template<char Operator> int Calculate(lua_State* lua) {
 }
 
 int Collect(lua_State* lua) {
+    const Untrusted script; // whose record may be the last of one that the game is at work on
     const Watchdog::Lift lift(Watchdog::Of(lua));
     *PointerAt<Value>(lua, 1) = Value();
     return 0;

@@ -28,19 +28,15 @@ template<class T> constexpr bool Is<Shared<T>, std::shared_ptr> = true;
 
 // An enum whose type is written down; to others some numbers are undefined.
 template<class T>
-concept HoldsAnyNumber = requires {
-    T{0};
-};
+concept HoldsAnyNumber = requires { T{0}; };
 
 template<class T>
 concept Plain = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_convertible_v<const T&, std::string_view> ||
-    std::same_as<T, Vec2> || std::same_as<T, Vec3> || std::same_as<T, Value>;
+                std::same_as<T, Vec2> || std::same_as<T, Vec3> || std::same_as<T, Value>;
 template<class T>
 concept List = Is<T, std::vector>;
 template<class T>
-concept Map = requires {
-    typename T::mapped_type;
-};
+concept Map = requires { typename T::mapped_type; };
 template<class T>
 concept Function = Is<T, Handler> || Is<T, std::function>;
 template<class T>
