@@ -69,7 +69,7 @@ GeneralPtr WarSidePanel::Selected() const {
 }
 
 void WarSidePanel::SelectBeside(int way) {
-    const int count = m_listGenerals.size();
+    const int count = m_list.Count();
     if (m_list.Selected()) m_list.Select((*m_list.Selected() + way + count) % count);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/script/Value.h"
-#include "engine/Shared.h"
+#include "engine/Ref.h"
 
 #include <map>
 #include <typeinfo>
@@ -50,7 +50,7 @@ struct Native {
     const ScriptClass* type = nullptr;
     void* address = nullptr;
     bool readOnly = false;
-    Shared<void> shared;
+    std::shared_ptr<void> shared;
     LifeId mortal = 0;
     const ScriptMember* finder = nullptr;
     ScriptMember::Thunk finderThunk = nullptr;
