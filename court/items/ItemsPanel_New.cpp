@@ -137,7 +137,7 @@ void ItemsPanel_New::OnButtonUseAuto() {
     const Names used = Equipment::EquipBest(General(m_generalName));
     if (used.empty()) return;
     ShowList();
-    KingSays("一键装备成功! 使用了物品 " + Join(used, "、"));
+    KingSays("一键装备成功! 使用了物品 " + Join(used, ","));
 }
 
 // Whoever is picked from the table is the one to look at.

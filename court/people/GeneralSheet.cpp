@@ -6,7 +6,6 @@
 #include "court/items/ItemInfoViewControl.h"
 #include "court/rules/ItemTexts.h"
 #include "court/rules/Titles.h"
-#include "engine/Strings.h"
 #include "engine/view/Control.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
@@ -36,9 +35,7 @@ void GeneralSheet::Show(const GeneralInfo& general) {
     ShowGear(m_iconThing, m_textThing, general.Thing);
     ShowLoadout(general);
     m_life = general.Prisoner() == World::Current().CurrentKing ? "我军所俘：岁首可往「牢狱」处置。\n" : "";
-    const std::string& story = general.Description; // after which come lists of his skills
-    const std::string told = DataManager::Instance().GetGeneralDescript(general.Name);
-    m_life += story + ReplaceAll(told.substr(story.size()), ",", "、");
+    m_life += DataManager::Instance().GetGeneralDescript(general.Name);
     if (const auto title = LuaDataManager::GeneralPromotion.Get(general.Title))
         m_life +=
             (general.Name == World::Current().CurrentKing ? "\n武艺所及：" : "\n爵位：") + Titles::Explain(*title);

@@ -158,7 +158,7 @@ Outcome Affairs::PersuadeAll(const Names& prisoners) {
     for (const std::string& name : prisoners)
         if (TryToPersuade(name)) joined.push_back(name);
     if (joined.empty()) return Outcome::Refused(GetLanguageText(NobodyYields));
-    return {true, Join(joined, "、") + " " + GetLanguageText(Yields)};
+    return {true, Join(joined, ",") + " " + GetLanguageText(Yields)};
 }
 
 void Affairs::End() {

@@ -71,7 +71,7 @@ Names GainsOf(const DataItem& item) {
 std::string EffectsOf(const DataItem& item) {
     std::string explanations;
     for (const Loadout::Entry& lesson : LessonsOf(item)) explanations += Explain(lesson);
-    std::string property = ReplaceAll(DataManager::GetItemProperty(item.Name), ",", "、");
+    std::string property = DataManager::GetItemProperty(item.Name);
     if (!explanations.empty() && property.starts_with(" "))
         property.replace(0, 1, "，"); // no blank shows between words
     return Join(GainsOf(item), ",") + property + explanations +

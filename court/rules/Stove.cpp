@@ -28,7 +28,7 @@ std::int64_t WorthOf(const Names& items) {
 
 // `spent` is what the burnt items were worth.
 std::string Report(const Names& items, int gold, std::int64_t spent) {
-    std::string report = items.empty() ? "" : ", 获得物品 " + Join(items, "、");
+    std::string report = items.empty() ? "" : ", 获得物品 " + Join(items, ",");
     if (gold > 0) report += ", 获得 " + std::to_string(gold) + "金币!";
     if (report.empty()) return "炼造失败...";
     const bool isPoor = WorthOf(items) + gold < spent;

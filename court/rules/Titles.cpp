@@ -125,7 +125,7 @@ std::string Titles::Describe(const XMLDataGeneralPromotion& title) {
         if (const auto skill = LuaDataManager::Wise.Get(id)) grants.push_back(skill->NAME);
     if (const auto attack = LuaDataManager::MagicExtend.Get(title.MagicExtend); attack && title.MagicExtend > 0)
         grants.push_back("必杀技:" + attack->Name);
-    return "要求:" + Join(asks, "、") + "\n获得:" + Join(grants, "、");
+    return "要求:" + Join(asks, ",") + "\n获得:" + Join(grants, ",");
 }
 
 std::string Titles::Explain(const XMLDataGeneralPromotion& title) {

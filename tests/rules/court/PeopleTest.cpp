@@ -72,7 +72,7 @@ TEST(Titles, GoToOneWhoReachesEveryFigure) {
     EXPECT_TRUE(Titles::HasCitiesFor({.City = 2}));
     EXPECT_FALSE(Titles::HasCitiesFor({.City = 3}));
     EXPECT_EQ(Titles::Describe({.Level = 3, .Intellect = 9, .Wise = {"", "23", "99"}}),
-              "要求:等级≥3、智力≥9\n获得:ruse23");
+              "要求:等级≥3,智力≥9\n获得:ruse23");
 }
 
 TEST(Titles, HaveOneHolderBesidesTheKing) {
