@@ -1,4 +1,5 @@
 #include "battle_ui/rules/Verdicts.h"
+#include "campaign/rules/BattleResults.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
@@ -14,6 +15,7 @@
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
 #include "world/MyPathfinding.h"
+#include "world/Victory.h"
 #include "world/chronicle/Annals.h"
 #include "world/chronicle/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -80,14 +82,18 @@ void MeetLian() {
     Compute(Between(QinsArmy(), enemy));
 }
 
-// Of many such wars: what the player has got is luck.
+// Of many such wars: what the player gets is luck, but he has what he is told of.
 std::string Spoils(void (*war)()) {
     std::string spoils;
     for (int trial = 0; trial < 60; ++trial) {
         FoundMap();
         LuaDataManager::LanguageUIText.Put({.ID = 209, .CN = "spoils"});
+        const int gold = Game().Gold;
         war();
-        spoils += MapNews::Instance().Spoils;
+        const std::string& told = MapNews::Instance().Spoils;
+        EXPECT_EQ(King("Qin").GetObjects().empty(), told.empty());
+        EXPECT_EQ(Game().Gold > gold, told.find("金币") != told.npos);
+        spoils += told;
     }
     return spoils;
 }
@@ -287,6 +293,7 @@ TEST(Wars, EachEscapeMakesTheNextLessLikely) {
         }
         EXPECT_NEAR(away / 20.0, percent, 3) << loser << " after " << escapes;
     }
+    for (int roll = 0; roll < 1000; ++roll) EXPECT_FALSE(FleeOrBeTaken(General("Wei"), 99, General("Bai")));
 }
 
 TEST(Wars, TheReleasedShareTheWayOfTheirOwn) {
@@ -459,7 +466,10 @@ TEST(Wars, TheSameResultBringsTheSameHoweverTheyEnd) {
                     if (way != AmongOthers) Prepare(war, WarHandover(war), 0);
                     if (way == FoughtOut) FightOut(war, winner);
                     if (way == GivenUp) GiveUp(war);
-                    way == FoughtOut || way == GivenUp ? Settle(war) : Compute(war);
+                    if (way == FoughtOut || way == GivenUp)
+                        Settle(war), Settle(war); // the second is a script's
+                    else
+                        Compute(war);
                     if (usual.empty()) usual = Facts();
                     EXPECT_EQ(Facts(), usual);
                     EXPECT_THAT(CheckInvariants(), IsEmpty());
