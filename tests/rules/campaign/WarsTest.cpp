@@ -82,6 +82,13 @@ void MeetLian() {
     Compute(Between(QinsArmy(), enemy));
 }
 
+// He will be taken, and nobody else.
+ArmyPtr ZhaoAndHisHeir() {
+    General("Fan").JoinToTheKing("Zhao"), General("Fan").SetCity("Handan"), General("Fan").Blood = "Zhao";
+    Taken({"Zhao"}), GetsAway({"Lian", "Fan"});
+    return MarchOut(City("Handan"), {"Zhao", "Lian", "Fan"});
+}
+
 // Of many such wars: what the player gets is luck, but he has what he is told of.
 std::string Spoils(void (*war)()) {
     std::string spoils;
@@ -131,12 +138,11 @@ TEST(Wars, LeaveEverybodySomewhere) {
          [] { Mighty("Zhao"), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Handan"); },
          {"Wang of Qin is held by Zhao in Handan", "army of Qin: Li", "Yue of Zhao is held by Qin"}},
         {"an heir leads the beaten army with which he marches",
-         [] {
-             General("Fan").JoinToTheKing("Zhao"), General("Fan").SetCity("Handan"), General("Fan").Blood = "Zhao";
-             Mighty("Qin"), Taken({"Zhao"}), GetsAway({"Lian", "Fan"});
-             Compute(Between(MarchOut(City("Handan"), {"Zhao", "Lian", "Fan"}), City("Xian")));
-         },
+         [] { Mighty("Qin"), Compute(Between(ZhaoAndHisHeir(), City("Xian"))); },
          {"Zhao of Fan is held by Qin in Xian", "army of Fan: Fan Lian"}},
+        {"also when it is beaten on the road",
+         [] { Mighty("Wang"), Compute(Between(QinsArmy(), ZhaoAndHisHeir())); },
+         {"Zhao of Fan is held by Qin", "army of Fan: Fan Lian"}},
         {"the attackers are all taken",
          [] {
              Mighty("Wei"), Taken({"Wang", "Li"}), Besiege("Liang");
@@ -343,16 +349,18 @@ TEST(Wars, TheBeatenTurnBackAndTheFleeingSeekTheirOwn) {
     EXPECT_EQ(Game().DataManager.FindArmyOf("Wei")->State, ArmyInfo::Standing) << "nowhere to go";
 }
 
-TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
-    for (const auto& [difficulty, defenders, outcome] : {std::tuple{1, 3, AttackOutcome::Settled},
-                                                         {1, 2, AttackOutcome::ForThePlayer},
-                                                         {0, 3, AttackOutcome::ForThePlayer}}) {
+TEST(Wars, AComputerArmyWithAHomeShiesAwayFromTwoMoreThanItsOwn) {
+    for (const auto& [difficulty, defenders, home, outcome] : {std::tuple{1, 3, "Zhao", AttackOutcome::Settled},
+                                                               {1, 2, "Zhao", AttackOutcome::ForThePlayer},
+                                                               {1, 3, "Wei", AttackOutcome::ForThePlayer},
+                                                               {0, 3, "Zhao", AttackOutcome::ForThePlayer}}) {
         FoundMap();
         Game().SetDifficulty(difficulty);
         if (defenders == 3) General("Meng").JoinToTheKing("Qin");
         const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"});
+        City("Handan").SetKing(home);
         WarHandover war = Between(enemy, City("Xian"));
-        EXPECT_EQ(Attack(war, false), outcome) << difficulty << " " << defenders;
+        EXPECT_EQ(Attack(war, false), outcome) << difficulty << " " << defenders << " " << home;
         EXPECT_EQ(General("Lian").DPLose, 0);
         EXPECT_EQ(MapNews::Instance().Passing.size(), outcome == AttackOutcome::Settled ? 1u : 0u);
     }
@@ -510,6 +518,21 @@ TEST(Wars, WhatOneBrings) {
              QinsArmy()->Money = 70;
              Mighty("Wei"), Taken({"Wang", "Li"}), Besiege("Liang");
              return City("Liang").Money() == before + 70;
+         }},
+        {"who has lost a place or an army bears a grudge",
+         [] {
+             Mighty("Wang"), GetsAway({"Zhao", "Lian"}), Besiege("Handan");
+             const int afterSiege = King("Zhao").GetCloseness("Qin");
+             FoundMap(), Mighty("Wang"), GetsAway({"Lian"}), MeetLian();
+             return afterSiege == -100 && King("Zhao").GetCloseness("Qin") == -100;
+         }},
+        {"gods meet the player unhurt, and their defeat counts",
+         [] {
+             Game().ListGod = {"Wei"}, General("Wei").SetCurHP(1);
+             WarHandover war = Between(QinsArmy(), City("Liang"));
+             const bool isHisToFight = Attack(war, false) == AttackOutcome::ForThePlayer;
+             const bool areUnhurt = General("Wei").CurHP() == General("Wei").BaseHP;
+             return End(war, Side::Right), isHisToFight && areUnhurt && Game().DefeatGodNum == 1;
          }},
         {"conquerors may escape like new",
          [] { return General("Li").Escape = 3, Mighty("Wang"), Besiege("Handan"), General("Li").Escape == 0; }},
@@ -712,6 +735,24 @@ TEST(Marches, EnterOnlyAtTheGateAndOnlyAsManyAsFit) {
     StepArmy(army, 0.1f);
     EXPECT_THAT(Facts(), IsSupersetOf({"Li serves Qin in Xian", "Yue of Zhao is held by Qin in Xian"}));
     EXPECT_FALSE(army.IsInPlay());
+}
+
+TEST(Marches, TurnRoundAtOnceOrAtTheLastBendBeforeHome) {
+    const struct {
+        float seconds;
+        std::vector<Vec3> route;
+    } cases[] = {{0.5f, {{130, 40}, {100, 0}}}, {1.5f, {{130, 40}, {100, 0}}}};
+    for (const auto& [seconds, route] : cases) {
+        FoundMap();
+        Table<DataPath> roads = MyPathfinding::Instance().Roads();
+        roads.Put({.Sequence = "0", .Start = "Xian", .End = "Yong", .Point = "130,40 170,40"});
+        MyPathfinding::Instance().SetRoads(roads);
+        const ArmyPtr army = MarchOut(City("Xian"), {"Bai"});
+        ASSERT_TRUE(SendArmy(*army, "Yong"));
+        StepArmy(*army, seconds);
+        ASSERT_TRUE(SendArmy(*army, "Xian"));
+        EXPECT_EQ(army->Route, route) << "after " << seconds;
+    }
 }
 
 TEST(Marches, AnArmyGoesFreeAtACityThatAScriptHasRenamed) {
