@@ -72,10 +72,6 @@ void AskToRetreat() {
     MessageBox::Show(RetreatQuestion(War()), retreat, {});
 }
 
-void LeaveWar() {
-    BattleSelectPrisonPanel_New::Ask([] { War().WarOverResult(); });
-}
-
 } // namespace
 
 void BattleSelectPanel_New::Created() {
@@ -114,12 +110,13 @@ void BattleSelectPanel_New::Tell(const BattleReport& report) {
     shown.isOfWar = true;
     WarReportPanel::Show(shown);
     if (report.speaker == commander)
-        DialoguePanel::ShowWhole(commander, line + "\n" + ClosingWords(), {this, LeaveWar});
+        DialoguePanel::ShowWhole(commander, line + "\n" + ClosingWords(), {this, &BattleSelectPrisonPanel_New::Ask});
     else
-        DialoguePanel::ShowWhole(report.speaker, line,
-                                 {this, [=, this] {
-                                      DialoguePanel::ShowWhole(commander, ClosingWords(), {this, LeaveWar});
-                                  }});
+        DialoguePanel::ShowWhole(
+            report.speaker, line,
+            {this, [=, this] {
+                 DialoguePanel::ShowWhole(commander, ClosingWords(), {this, &BattleSelectPrisonPanel_New::Ask});
+             }});
 }
 
 // One tap sends who fought last or relieves him, unless something speaks against that.
