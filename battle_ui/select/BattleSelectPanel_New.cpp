@@ -109,14 +109,11 @@ void BattleSelectPanel_New::Tell(const BattleReport& report) {
     WarReport shown = tellsWar ? ReportOfWar(War()) : ReportOfBattle(War(), report.menLeft);
     shown.isOfWar = true;
     WarReportPanel::Show(shown);
-    if (report.speaker == commander)
-        DialoguePanel::ShowWhole(commander, line + "\n" + ClosingWords(), {this, &BattleSelectPrisonPanel_New::Ask});
-    else
-        DialoguePanel::ShowWhole(
-            report.speaker, line,
-            {this, [=, this] {
-                 DialoguePanel::ShowWhole(commander, ClosingWords(), {this, &BattleSelectPrisonPanel_New::Ask});
-             }});
+    const auto close = [=, this](const std::string& before) {
+        DialoguePanel::ShowWhole(commander, before + ClosingWords(), {this, &BattleSelectPrisonPanel_New::Ask});
+    };
+    if (report.speaker == commander) return close(line + "\n");
+    DialoguePanel::ShowWhole(report.speaker, line, {this, [close] { close(""); }});
 }
 
 // One tap sends who fought last or relieves him, unless something speaks against that.
