@@ -755,6 +755,31 @@ TEST(Marches, TurnRoundAtOnceOrAtTheLastBendBeforeHome) {
     }
 }
 
+TEST(Marches, AGarrisonFleesInFivesTheLastFirst) {
+    FoundMap();
+    for (const char* name : {"Meng", "Fan", "Lian", "Pang", "Yue"}) General(name).JoinToTheKing("Qin");
+    ASSERT_EQ(City("Xian").Generals.size(), 7u);
+    FleeFrom(City("Xian"));
+    const auto& armies = Game().DataManager.Armys;
+    EXPECT_THAT(armies.end()[-2]->Generals, testing::UnorderedElementsAre("Meng", "Fan", "Lian", "Pang", "Yue"));
+    EXPECT_THAT(armies.back()->Generals, testing::UnorderedElementsAre("Qin", "Bai"));
+}
+
+TEST(Marches, TheBeatenRunTwiceAsFast) {
+    FoundMap();
+    Retreat(*QinsArmy(), "Yong");
+    StepArmy(*QinsArmy(), 0.5f);
+    EXPECT_EQ(QinsArmy()->Position, (Vec3{250, 0}));
+}
+
+TEST(Marches, ARulerCommandsThePlaceThatHeEnters) {
+    FoundMap();
+    const ArmyPtr army = MarchOut(City("Xian"), {"Qin"});
+    ASSERT_EQ(City("Xian").Major, "Bai");
+    EnterCity(*army, City("Xian"));
+    EXPECT_EQ(City("Xian").Major, "Qin");
+}
+
 TEST(Marches, AnArmyGoesFreeAtACityThatAScriptHasRenamed) {
     FoundMap();
     const ArmyPtr army = Game().DataManager.Armys[0];
