@@ -765,6 +765,17 @@ TEST(Marches, AGarrisonFleesInFivesTheLastFirst) {
     EXPECT_THAT(armies.back()->Generals, testing::UnorderedElementsAre("Qin", "Bai"));
 }
 
+TEST(Marches, NoMoreThanFiveMayGoToAGod) {
+    FoundMap();
+    Game().ListGod = {"Wei"};
+    for (const char* name : {"Meng", "Fan", "Lian", "Pang"}) General(name).JoinToTheKing("Qin");
+    const ArmyPtr army = MarchOut(City("Xian"), City("Xian").Generals);
+    ASSERT_EQ(army->Generals.size(), 6u);
+    EXPECT_FALSE(SendArmy(*army, "Liang"));
+    General("Meng").LeavePost();
+    EXPECT_TRUE(SendArmy(*army, "Liang"));
+}
+
 TEST(Marches, TheBeatenRunTwiceAsFast) {
     FoundMap();
     Retreat(*QinsArmy(), "Yong");
