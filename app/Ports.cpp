@@ -12,6 +12,7 @@
 #include "campaign/CampaignPorts.h"
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/Notices.h"
+#include "campaign/rules/BattleResults.h"
 #include "campaign/rules/War.h"
 #include "config/Language.h"
 #include "core/GameStatesManager.h"

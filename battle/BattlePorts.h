@@ -33,9 +33,9 @@ struct BattlePorts : Singleton<BattlePorts> {
     Handler<Text> showBanner;                // of a magic or a special attack
 
     // Who takes what has come of it.
-    Handler<WarHandover&> battleOver;    // to be applied to its generals; not after a duel
-    Handler<const WarHandover&> warOver; // to be settled
-    Handler<int> tournamentMatchOver;    // WarResult
+    Handler<WarHandover&> battleOver; // to be applied to its generals; not after a duel
+    Handler<WarHandover&> warOver;    // to be settled
+    Handler<int> tournamentMatchOver; // WarResult
     Callback tournamentOver;
     Handler<bool> courtshipDuelOver; // whether the player won
 };

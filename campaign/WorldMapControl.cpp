@@ -172,10 +172,7 @@ void WorldMapControl::TellInPassing() {
 void WorldMapControl::ShowDeed() {
     std::vector<Deed>& deeds = MapNews::Instance().Deeds;
     if (IsUnattended) deeds.clear();
-    if (deeds.empty() || DeedView::Instance()) return;
-    const Deed deed = std::move(deeds.front());
-    deeds.erase(deeds.begin());
-    DeedView::Show(deed);
+    if (!deeds.empty() && !DeedView::Instance()) DeedView::Show(deeds.front());
 }
 
 void WorldMapControl::Speak(const std::string& line, Callback then) {

@@ -111,7 +111,9 @@ void WriteArmies(pugi::xml_node body) {
         if (!army->IsInPlay() || army->Generals.empty()) continue;
         ArmyInfo written = *army;
         if (written.Route.size() < 2) written.Route.insert(written.Route.end(), {army->Position, army->NextPosition});
-        WriteAttributes(body.append_child("ArmiesInfo"), written);
+        pugi::xml_node element = body.append_child("ArmiesInfo");
+        WriteAttributes(element, written);
+        if (army->RunSpeed != 0) SetXMLData(element, "RunSpeed", army->RunSpeed);
     }
 }
 
@@ -126,6 +128,7 @@ void CheckArmies(pugi::xml_node body) {
     const ElementsByKey generals = IndexElements(body, "GeneralsInfo");
     for (pugi::xml_node army : body.children("ArmiesInfo")) {
         CheckAttributes<ArmyInfo>(army);
+        GetXMLData<float>(army, "RunSpeed", RefuseElement);
         if (GetXMLData<int>(army, "State", RefuseElement) == ArmyInfo::Removed) continue;
         for (const std::string& name : GetXMLData<Names>(army, "Generals"))
             if (!generals.contains(name) && !IsGuard(name)) RefuseRecord("部队中的武将不存在：" + name);
@@ -136,6 +139,7 @@ void ReadArmies(pugi::xml_node body) {
     for (pugi::xml_node element : body.children("ArmiesInfo")) {
         auto army = std::make_shared<ArmyInfo>();
         ReadAttributes(element, *army, RefuseElement);
+        army->RunSpeed = GetXMLData<float>(element, "RunSpeed", RefuseElement);
         if (!army->IsInPlay()) continue;
         DropPadding(*army);
         if (std::erase_if(army->Generals, IsGuard)) army->FindMajorWise();

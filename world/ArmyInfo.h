@@ -19,7 +19,7 @@ public:
     Names Prisons;
     std::vector<Vec3> Route; // the waypoints left
 
-    // Not saved.
+    // Only RunSpeed of these is saved.
     float SecondsInState = 0;
     float RunSpeed = 0;   // a script's; 0: the usual one
     float RouteSpeed = 0; // the same, for the present route alone

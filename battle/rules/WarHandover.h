@@ -41,7 +41,8 @@ struct WarHandover {
     PerSide<int> MenFallen;                 // in all of it
     PerSide<int> CalledInWar;
     PerSide<Losses> LostInWar;
-    std::string Toll; // the player's, once it is decided: "Dearly", "Lightly" or neither
+    std::string Toll;       // the player's, once it is decided: "Dearly", "Lightly" or neither
+    bool IsSettled = false; // nothing more may come of it, whoever asks
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);

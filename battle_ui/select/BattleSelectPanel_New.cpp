@@ -65,10 +65,6 @@ void AskToRetreat() {
     MessageBox::Show(RetreatQuestion(War()), retreat, {});
 }
 
-void LeaveWar() {
-    BattleSelectPrisonPanel_New::Ask([] { War().WarOverResult(); });
-}
-
 } // namespace
 
 void BattleSelectPanel_New::Created() {
@@ -106,13 +102,11 @@ void BattleSelectPanel_New::Tell(const BattleReport& report) {
     WarReport shown = tellsWar ? ReportOfWar(War()) : ReportOfBattle(War(), report.menLeft);
     shown.isOfWar = true;
     WarReportPanel::Show(shown);
-    if (report.speaker == commander)
-        DialoguePanel::ShowWhole(commander, line + "\n" + ClosingWords(), {this, LeaveWar});
-    else
-        DialoguePanel::ShowWhole(report.speaker, line,
-                                 {this, [=, this] {
-                                      DialoguePanel::ShowWhole(commander, ClosingWords(), {this, LeaveWar});
-                                  }});
+    const auto close = [=, this](const std::string& before) {
+        DialoguePanel::ShowWhole(commander, before + ClosingWords(), {this, &BattleSelectPrisonPanel_New::Ask});
+    };
+    if (report.speaker == commander) return close(line + "\n");
+    DialoguePanel::ShowWhole(report.speaker, line, {this, [close] { close(""); }});
 }
 
 // One tap sends who fought last or relieves him, unless something speaks against that.

@@ -31,18 +31,15 @@ void BattleSelectPrisonerItem::Show(const Verdict& verdict, Handler<Fate> onChos
     offer(m_toggleKill, Fate::Kill);
 }
 
-void BattleSelectPrisonPanel_New::Ask(const Callback& then) {
-    const WarHandover& war = WarControl::Instance();
+void BattleSelectPrisonPanel_New::Ask() {
+    WarControl& war = WarControl::Instance();
     const bool hasCaptives = war.WarResult == WarHandover::Win && !CaptivesOfWar(war).empty();
-    const Ref<BattleSelectPrisonPanel_New> panel = hasCaptives ? Show() : nullptr;
-    if (!panel) return void(then());
-    panel->m_then = then;
+    if (!hasCaptives || !Show()) return war.WarOverResult();
     WarReportPanel::DestroyView();
 }
 
 void BattleSelectPrisonPanel_New::Created() {
     constexpr int RowStep = 182;
-    m_then = [] { WarControl::Instance().WarOverResult(); };
     m_verdicts = CaptivesOfWar(WarControl::Instance());
     Dye();
     m_list.FitPanel(m_panel, 2);
@@ -67,9 +64,9 @@ void BattleSelectPrisonPanel_New::Dye() {
 }
 
 void BattleSelectPrisonPanel_New::OnButtonPrisonComplete() {
-    const WarHandover& war = WarControl::Instance();
+    WarControl& war = WarControl::Instance();
     Utility::SetButtonEnable(m_buttonPrisonOK, false);
     const auto [speaker, words] = LastWords(m_verdicts);
     Say(speaker, words);
-    DialoguePanel::ShowWhole(war.GetMajorName(Side::Right), CarryOut(m_verdicts, war), m_then);
+    DialoguePanel::ShowWhole(war.GetMajorName(Side::Right), CarryOut(m_verdicts, war), [&war] { war.WarOverResult(); });
 }

@@ -20,8 +20,8 @@ class BattleSelectPrisonPanel_New : public View<BattleSelectPrisonPanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleSelectPrisonPanel";
 
-    // Takes the place of the war's report. `then` ends the war; it runs at once when nobody was taken.
-    static void Ask(const Callback& then);
+    // Takes the place of the war's report, and ends the war; where nobody was taken, at once.
+    static void Ask();
 
     Ref<Object> m_panel, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK;
     Ref<RealmFlag> m_standard;         // the victor's
@@ -35,7 +35,6 @@ private:
     void Dye();
     void OnButtonPrisonComplete();
 
-    Callback m_then; // what Ask was given; else the war ends as on its own screen
     std::vector<Verdict> m_verdicts;
     RowList<BattleSelectPrisonerItem> m_list;
 };

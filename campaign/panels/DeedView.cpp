@@ -1,6 +1,7 @@
 #include "campaign/panels/DeedView.h"
 
 #include "campaign/panels/Notices.h"
+#include "campaign/rules/MapNews.h"
 #include "core/Numbers.h"
 #include "core/SoundController.h"
 #include "engine/Tween.h"
@@ -18,7 +19,7 @@ COMPONENT(DeedView)
 
 namespace {
 
-constexpr float StandsSeconds = 5, FlagSeconds = 0.9f;
+constexpr float ReadSeconds = 2, LingersSeconds = 3, FlagSeconds = 0.9f;
 constexpr float FlagDown = -700; // behind the wall
 
 // from, to: units above its place at the top of the pole.
@@ -45,7 +46,10 @@ void DeedView::Show(const Deed& deed) {
 }
 
 void DeedView::Created() {
-    BindClick(m_buttonBack, [] { FadeView(); });
+    BindClick(m_buttonBack, [this] {
+        CountAsRead();
+        FadeView();
+    });
 }
 
 void DeedView::Fill(const Deed& deed) {
@@ -101,7 +105,13 @@ Job DeedView::ChangeFlags() {
     Hoist(m_rising, top, FlagDown, 0);
 }
 
+void DeedView::CountAsRead() {
+    std::erase_if(MapNews::Instance().Deeds, [&](const Deed& deed) { return deed.title == m_textTitle->GetText(); });
+}
+
 Job DeedView::Leave() {
-    co_await Seconds(StandsSeconds, Clock::Real);
+    co_await Seconds(ReadSeconds, Clock::Real);
+    CountAsRead();
+    co_await Seconds(LingersSeconds, Clock::Real);
     FadeView();
 }

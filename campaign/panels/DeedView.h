@@ -8,7 +8,7 @@ class Image;
 class Text;
 
 // The scene of a deed above the running map, with its flags in the colours of both realms. It goes by itself, or at a
-// tap.
+// tap; what stops the map before anybody can have read it lets it come again.
 class DeedView : public View<DeedView> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/Deed";
@@ -30,6 +30,7 @@ private:
     void ShowByMoonlight(Ref<Object> scene);
     Job ShowScene(Ref<Object> scene);
     Job ChangeFlags();
+    void CountAsRead();
     Job Leave();
 };
 ELEMENTS(DeedView, m_buttonBack, m_scenes, m_victorsFlags, m_losersFlags, m_sinking, m_rising, m_fallen, m_snow,

@@ -2,6 +2,7 @@
 
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/War.h"
 #include "campaign/rules/WarReport.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
@@ -148,7 +149,18 @@ std::string WordOnLostWar(const WarHandover& war) {
     return "\n我军再无将可战，此战便败。" + WordOnCaptives(war);
 }
 
-} // namespace
+std::string DrawComputersGeneral(const WarHandover& war) {
+    std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Left);
+    std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
+    return generals.empty() ? war.m_generalNameLeft : Random::Rules().Pick(generals)->Name;
+}
+
+std::string ProposeGeneral(const WarHandover& war) {
+    const GeneralPtr last = DataManager::Instance().Generals.ValueOr(war.m_generalNameRight), next = Ablest(war);
+    if (last) return last->IsActive || !next ? last->Name : next->Name;
+    const std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
+    return generals.empty() ? "" : generals.front()->Name;
+}
 
 BattleReport SettleBattle(WarHandover& war) {
     GeneralInfo &enemy = General(war.m_generalNameLeft), &own = General(war.m_generalNameRight);
@@ -175,6 +187,13 @@ BattleReport SettleBattle(WarHandover& war) {
     return {commander, line, PractiseWithItems(own) + WordOnMagics(own, magics), menLeft};
 }
 
+} // namespace
+
+void EndBattle(WarHandover& war) {
+    war.LastBattle = SettleBattle(war);
+    if (IsWarOver(war) && !World::Current().IsTournament()) war.Toll = TollOf(ReportOfWar(war));
+}
+
 int EscapeChance(const WarHandover& war, Side loser) {
     const GeneralInfo& general = General(war.GeneralName(loser));
     if (Utility::IsNamedAsGuard(general.Name)) return 100;
@@ -197,17 +216,8 @@ std::string WordOnRetreat(const WarHandover& war, int menBehind) {
     return lost + "\n主将走出战场" + word + WordOnLostWar(war);
 }
 
-std::string DrawComputersGeneral(const WarHandover& war) {
-    std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Left);
-    std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
-    return generals.empty() ? war.m_generalNameLeft : Random::Rules().Pick(generals)->Name;
-}
-
-std::string ProposeGeneral(const WarHandover& war) {
-    const GeneralPtr last = DataManager::Instance().Generals.ValueOr(war.m_generalNameRight), next = Ablest(war);
-    if (last) return last->IsActive || !next ? last->Name : next->Name;
-    const std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
-    return generals.empty() ? "" : generals.front()->Name;
+PerSide<std::string> NextPair(const WarHandover& war) {
+    return {DrawComputersGeneral(war), ProposeGeneral(war)};
 }
 
 std::string WhoShouldMeet(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {

@@ -3,20 +3,17 @@
 
 // What one battle does to the generals, and whom each side sends next.
 
-// Of the battle just fought.
-BattleReport SettleBattle(WarHandover& war);
+// Applies the result of the battle just fought to its generals, and keeps what is told of it (LastBattle).
+void EndBattle(WarHandover& war);
 // The beaten general escapes on a roll of 0 to 99 that is at most this.
 int EscapeChance(const WarHandover& war, Side loser);
 // What it costs the player to leave the field now, a line each: the men behind his general, and perhaps him. Empty
 // where nobody is taken.
 std::string WordOnRetreat(const WarHandover& war, int menBehind);
 
-// Drawn among those who may still fight; with nobody left, the last one who did.
-std::string DrawComputersGeneral(const WarHandover& war);
-
-// Whom the player would send next: the first of the list, then the one who fought last, or else the ablest who may.
-// With nobody left, the last one.
-std::string ProposeGeneral(const WarHandover& war);
+// Whom each side sends next. The computer draws among those who may still fight. The player may choose another than
+// this: first whoever leads his list, then the one who fought last, or else the ablest. With nobody left, the last one.
+PerSide<std::string> NextPair(const WarHandover& war);
 // Him, unless he is hurt or has few men left, or this enemy's troops beat his: then whoever stands the best chance, as
 // always in a tournament.
 std::string WhoShouldMeet(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);

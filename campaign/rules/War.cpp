@@ -1,6 +1,5 @@
 #include "campaign/rules/War.h"
 
-#include "campaign/rules/BattleResults.h"
 #include "campaign/rules/Deeds.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
@@ -279,15 +278,6 @@ bool IsAgainstGods(const WarHandover& war) {
     return city && GamePublic::Instance().IsGod(city->King());
 }
 
-PerSide<std::string> NextPair(const WarHandover& war) {
-    return {DrawComputersGeneral(war), ProposeGeneral(war)};
-}
-
-void EndBattle(WarHandover& war) {
-    war.LastBattle = SettleBattle(war);
-    if (IsWarOver(war) && !World::Current().IsTournament()) war.Toll = TollOf(ReportOfWar(war));
-}
-
 bool IsWarOver(const WarHandover& war) {
     return std::ranges::none_of(GeneralsOf(war, Other(war.Winner())), &GeneralInfo::IsActive);
 }
@@ -297,12 +287,13 @@ void GiveUp(WarHandover& war) {
     if (!World::Current().IsTournament()) MapNews::Instance().Report = ReportOfWar(war);
 }
 
-void Settle(const WarHandover& war) {
+void Settle(WarHandover& war) {
     war.LetAllAct();
     DismissGuards();
     const Side winner = war.Winner(), loser = Other(winner);
     const Names *winners = war.GetGenerals(winner), *losers = war.GetGenerals(loser);
     if (war.WarResult == WarHandover::NoResult || !winners || !losers) return; // a script has named no army or city
+    if (std::exchange(war.IsSettled, true)) return;
     if (IsPlayers(war)) Accounts::Instance().Dead += DeadOf(war, Side::Right);
     SetFree(*winners);
     if (const CityPtr city = war.CityAttacked())

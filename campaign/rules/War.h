@@ -3,7 +3,7 @@
 
 // Every war goes the same way, whoever wages it:
 //   prepared  Between, and for the player's Prepare (WarPreparation.h)
-//   waged     by Attack, as a row of duels; or on the field (WarControl), where each NextPair fights until EndBattle
+//   waged     by Attack, as a row of duels; or on the field, battle by battle (BattleResults.h)
 //   decided   by the last of them (IsWarOver), or by GiveUp
 //   told      by the choice of generals, else by the map (MapNews::Report), from ReportOfWar (WarReport.h)
 //   settled   Settle
@@ -26,17 +26,13 @@ bool IsOutnumbered(int attackers, int defenders);
 // A city of theirs is never taken by computing.
 bool IsAgainstGods(const WarHandover& war);
 
-// Whom each side sends next. The computer draws among those who may still fight; the player may choose another.
-PerSide<std::string> NextPair(const WarHandover& war);
-// Applies the result of the battle just fought to its generals, and keeps what is told of it (LastBattle).
-void EndBattle(WarHandover& war);
 // The side that lost the last battle has nobody left to send.
 bool IsWarOver(const WarHandover& war);
 // The player leaves it lost, though he could fight on.
 void GiveUp(WarHandover& war);
-// What it leaves behind. Those whom it has made prisoners still stand in their lists until now, and the winner's go
-// free.
-void Settle(const WarHandover& war);
+// What it leaves behind, once. Those whom it has made prisoners still stand in their lists until now, and the winner's
+// go free.
+void Settle(WarHandover& war);
 
 // The player tells whom another king had held when they become his: no report of a war knows of them. His own men the
 // scripts set free.

@@ -256,7 +256,7 @@ function Survey:Send(fighters, from, to)
   return leader
 end
 
--- Who comes for the player. Each second, for an army that has been loaded has the usual pace again.
+-- Who comes for the player; also for a place that has become his only since.
 function Survey.SlowDown(army)
   local control = army.ArmyCtrl
   control.m_runSpeed = 0 -- the usual one

@@ -4,6 +4,7 @@
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
+#include "campaign/rules/BattleResults.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/War.h"

@@ -12,3 +12,16 @@ play.shot("map-notices")
 local place = map.place(capital)
 assert(math.abs(place.x - 720) < 150 and math.abs(place.y - 200) < 80, "the capital isn't where tips hang")
 assert(math.abs(play.element("FloatTips").Position.x) > 50, "the tip hides the capital")
+
+-- A great deed comes again if the map stops before anybody can have read of it, and only then.
+assert(WorldMapControl.ShowCapital("新郑", "魏襄王", "韩襄王"))
+for _, seconds in ipairs({ 0.5, 3 }) do
+  play.wait_for("Prefabs/UI/Deed")
+  play.wait(seconds)
+  map.tapCity("咸阳")
+  play.wait(0.6)
+  assert(not play.element("Deed") and not map.isRunning())
+  play.key("Escape")
+end
+play.wait(1)
+assert(map.isRunning() and not play.element("Deed"))

@@ -182,6 +182,15 @@ TEST(Pace, OfASoldiersBlows) {
     EXPECT_FLOAT_EQ(SoldierCoolDown(2, 0, 1, 5), 1);
 }
 
+TEST(Pace, OfMenWhoLoseHeart) {
+    for (const auto& [morale, seconds] :
+         {std::pair{60, 0}, {59, 10}, {50, 10}, {49, 8}, {30, 8}, {29, 4}, {10, 4}, {9, 2}, {1, 2}, {0, 1}})
+        EXPECT_EQ(FlightPeriod(morale).value_or(0), seconds) << morale;
+    for (const auto& [level, soldiers, fleeing] :
+         {std::tuple{1, 3, 0}, {1, 4, 1}, {2, 19, 3}, {3, 100, 30}, {4, 100, 1}})
+        EXPECT_EQ(PanicCount(level, soldiers), fleeing) << level;
+}
+
 TEST(Pace, OfTheSwordGauge) {
     const struct {
         int strength, intellect;

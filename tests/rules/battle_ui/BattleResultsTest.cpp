@@ -34,6 +34,11 @@ WarHandover Siege(int result) {
     return war;
 }
 
+BattleReport ReportOf(WarHandover& war) {
+    EndBattle(war);
+    return *war.LastBattle;
+}
+
 constexpr int NeverEscapesAgain = 9; // earlier escapes
 
 } // namespace
@@ -121,7 +126,7 @@ TEST(BattleResults, WhoIsTakenAndWhatIsSaid) {
         GeneralInfo& loser = General(result == WarHandover::Win ? "Lian" : "Wang");
         loser.Escape = escapes;
         arrange(war);
-        const BattleReport report = SettleBattle(war);
+        const BattleReport report = ReportOf(war);
         EXPECT_EQ(report.speaker + ": " + report.line, speech);
         for (const char* name : {"Wang", "Li", "Lian", "Zhao"})
             EXPECT_EQ(General(name).Prisoner(), !Holds(taken, name) ? "" : result == WarHandover::Win ? "Qin" : "Zhao");
@@ -144,7 +149,7 @@ TEST(BattleResults, HeartsAndExperience) {
         for (GeneralInfo* general : {&winner, &loser}) general->SetLoyal(50), general->Experience = 200;
         winner.SetMorale(50), loser.SetMorale(5), winner.DPWin = wins;
         war.Wise.right.IsAddExp = true, war.Wise.right.ExpLevel = lesson;
-        SettleBattle(war);
+        EndBattle(war);
         EXPECT_THAT(winner.Morale(), AllOf(Ge(60), Le(79)));
         EXPECT_THAT(winner.Morale() - loser.Morale(), AllOf(Ge(5), Le(9)));
         EXPECT_THAT(50 - loser.Loyal(), AllOf(Ge(difficulty), Le(4 * difficulty)));
@@ -163,7 +168,7 @@ TEST(BattleResults, CountsTheMenOfAllItsBattles) {
     for (const auto& [before, called, left, fallen] : {std::tuple{50, 0, 38, 12}, {38, 10, 45, 15}, {45, 0, 3, 57}}) {
         war.MenBefore = {30, before}, war.MenCalled = {0, called};
         enemy.SetSoldierCur(7), own.SetSoldierCur(left);
-        const PerSide<int> menLeft = SettleBattle(war).menLeft;
+        const PerSide<int> menLeft = ReportOf(war).menLeft;
         EXPECT_EQ(std::pair(menLeft.left, menLeft.right), std::pair(7, left));
         EXPECT_EQ(std::pair(war.MenFallen.left, war.MenFallen.right), std::pair(23 * ++battles, fallen));
     }
@@ -212,7 +217,7 @@ TEST(BattleResults, AWarIsLostToWhoWinsItsLastBattle) {
     LuaDataManager::Force.Put({.ShortName = "spear", .Name = "Spearmen"});
     for (const Losses& lost : {Losses{{}, "Lian", true}, Losses{{}, "spear"}}) {
         war.Lost.right = lost;
-        SettleBattle(war);
+        EndBattle(war);
     }
     EXPECT_EQ(ReportOfWar(war).cause, "败于Spearmen");
 }
@@ -222,7 +227,7 @@ TEST(BattleResults, EveryTenthUseOfAnItemTeaches) {
     GeneralInfo& general = General("Wang");
     general.Weapon = "剑", general.Horse = "马", general.Thing = "书";
     general.UseTime.Set("剑", 9), general.UseTime.Set("马", 3), general.UseTime.Set("书", 19);
-    EXPECT_EQ(SettleBattle(war).lessons, "Wang使用武器剑的熟练度增加,武力加1\nWang使用物品书的熟练度增加,智力加1\n");
+    EXPECT_EQ(ReportOf(war).lessons, "Wang使用武器剑的熟练度增加,武力加1\nWang使用物品书的熟练度增加,智力加1\n");
     EXPECT_EQ(general.GetUseTime("马"), 4);
 }
 
@@ -234,18 +239,18 @@ TEST(BattleResults, WhatMakesRoomForANewMagicIsNamed) {
     general.Skill = {1, 2, 3, 4};
     general.SkillLevel = {1, 1, 1, general.Level + 1};
     general.Experience = GeneralInfo::GetLevelExperience(general.Level + 1) - 1;
-    EXPECT_THAT(SettleBattle(war).lessons, HasSubstr("习得「magic4」，换下「magic1」"));
-    EXPECT_EQ(SettleBattle(war).lessons, "");
+    EXPECT_THAT(ReportOf(war).lessons, HasSubstr("习得「magic4」，换下「magic1」"));
+    EXPECT_EQ(ReportOf(war).lessons, "");
 }
 
 TEST(BattleResults, AWarEndsWithTheLosersLastGeneralAndOnlyTheWinnersComeHome) {
     WarHandover war = Siege(WarHandover::Win);
     General("Lian").SetPrisoner("Qin");
     EXPECT_FALSE(IsWarOver(war));
-    EXPECT_EQ(DrawComputersGeneral(war), "Zhao");
+    EXPECT_EQ(NextPair(war).left, "Zhao");
     General("Zhao").IsActive = false;
     EXPECT_TRUE(IsWarOver(war));
-    EXPECT_EQ(DrawComputersGeneral(war), "Lian");
+    EXPECT_EQ(NextPair(war).left, "Lian");
 
     General("Li").SetPrisoner("Zhao");
     Settle(war);
@@ -305,7 +310,7 @@ TEST(BattleResults, WhoeverRelievesAWoundedManIsWorthMostInTheField) {
 
 TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     WarHandover war = Siege(WarHandover::Win);
-    EXPECT_EQ(ProposeGeneral(war), "Wang");
+    EXPECT_EQ(NextPair(war).right, "Wang");
     const GeneralInfo& enemy = General("Zhao");
     EXPECT_EQ(WordOnWeary(war, General("Wang"), enemy), "");
     EXPECT_EQ(WhoShouldMeet(war, General("Wang"), enemy), "Wang");
@@ -316,15 +321,15 @@ TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     General("Wang").IsActive = false;
     war.RightArmy->Generals = {"Wang", "Qin", "Li"};
     General("Qin").Strength = 900;
-    EXPECT_EQ(ProposeGeneral(war), "Li") << "the king stays as long as he can";
+    EXPECT_EQ(NextPair(war).right, "Li") << "the king stays as long as he can";
     war.RightArmy->Generals = {"Wang", "Li"};
     General("Li").IsActive = false;
-    EXPECT_EQ(ProposeGeneral(war), "Wang") << "nobody is left";
+    EXPECT_EQ(NextPair(war).right, "Wang") << "nobody is left";
     EXPECT_EQ(WordOnWeary(war, General("Wang"), enemy), "");
     General("Wang").BattlePosition = 1;
     EXPECT_THAT(WordOnWeary(war, General("Wang"), enemy), HasSubstr("宜居后军"));
     war.m_generalNameRight.clear();
-    EXPECT_EQ(ProposeGeneral(war), "Wang") << "a new war";
+    EXPECT_EQ(NextPair(war).right, "Wang") << "a new war";
 }
 
 TEST(BattleResults, TheKingIsNotSentIntoALostWarWithoutAWord) {

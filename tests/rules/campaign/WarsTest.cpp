@@ -1,4 +1,5 @@
 #include "battle_ui/rules/Verdicts.h"
+#include "campaign/rules/BattleResults.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
@@ -14,6 +15,7 @@
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
 #include "world/MyPathfinding.h"
+#include "world/Victory.h"
 #include "world/chronicle/Annals.h"
 #include "world/chronicle/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -80,14 +82,25 @@ void MeetLian() {
     Compute(Between(QinsArmy(), enemy));
 }
 
-// Of many such wars: what the player has got is luck.
+// He will be taken, and nobody else.
+ArmyPtr ZhaoAndHisHeir() {
+    General("Fan").JoinToTheKing("Zhao"), General("Fan").SetCity("Handan"), General("Fan").Blood = "Zhao";
+    Taken({"Zhao"}), GetsAway({"Lian", "Fan"});
+    return MarchOut(City("Handan"), {"Zhao", "Lian", "Fan"});
+}
+
+// Of many such wars: what the player gets is luck, but he has what he is told of.
 std::string Spoils(void (*war)()) {
     std::string spoils;
     for (int trial = 0; trial < 60; ++trial) {
         FoundMap();
         LuaDataManager::LanguageUIText.Put({.ID = 209, .CN = "spoils"});
+        const int gold = Game().Gold;
         war();
-        spoils += MapNews::Instance().Spoils;
+        const std::string& told = MapNews::Instance().Spoils;
+        EXPECT_EQ(King("Qin").GetObjects().empty(), told.empty());
+        EXPECT_EQ(Game().Gold > gold, told.find("金币") != told.npos);
+        spoils += told;
     }
     return spoils;
 }
@@ -125,12 +138,11 @@ TEST(Wars, LeaveEverybodySomewhere) {
          [] { Mighty("Zhao"), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Handan"); },
          {"Wang of Qin is held by Zhao in Handan", "army of Qin: Li", "Yue of Zhao is held by Qin"}},
         {"an heir leads the beaten army with which he marches",
-         [] {
-             General("Fan").JoinToTheKing("Zhao"), General("Fan").SetCity("Handan"), General("Fan").Blood = "Zhao";
-             Mighty("Qin"), Taken({"Zhao"}), GetsAway({"Lian", "Fan"});
-             Compute(Between(MarchOut(City("Handan"), {"Zhao", "Lian", "Fan"}), City("Xian")));
-         },
+         [] { Mighty("Qin"), Compute(Between(ZhaoAndHisHeir(), City("Xian"))); },
          {"Zhao of Fan is held by Qin in Xian", "army of Fan: Fan Lian"}},
+        {"also when it is beaten on the road",
+         [] { Mighty("Wang"), Compute(Between(QinsArmy(), ZhaoAndHisHeir())); },
+         {"Zhao of Fan is held by Qin", "army of Fan: Fan Lian"}},
         {"the attackers are all taken",
          [] {
              Mighty("Wei"), Taken({"Wang", "Li"}), Besiege("Liang");
@@ -287,6 +299,7 @@ TEST(Wars, EachEscapeMakesTheNextLessLikely) {
         }
         EXPECT_NEAR(away / 20.0, percent, 3) << loser << " after " << escapes;
     }
+    for (int roll = 0; roll < 1000; ++roll) EXPECT_FALSE(FleeOrBeTaken(General("Wei"), 99, General("Bai")));
 }
 
 TEST(Wars, TheReleasedShareTheWayOfTheirOwn) {
@@ -336,16 +349,18 @@ TEST(Wars, TheBeatenTurnBackAndTheFleeingSeekTheirOwn) {
     EXPECT_EQ(Game().DataManager.FindArmyOf("Wei")->State, ArmyInfo::Standing) << "nowhere to go";
 }
 
-TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
-    for (const auto& [difficulty, defenders, outcome] : {std::tuple{1, 3, AttackOutcome::Settled},
-                                                         {1, 2, AttackOutcome::ForThePlayer},
-                                                         {0, 3, AttackOutcome::ForThePlayer}}) {
+TEST(Wars, AComputerArmyWithAHomeShiesAwayFromTwoMoreThanItsOwn) {
+    for (const auto& [difficulty, defenders, home, outcome] : {std::tuple{1, 3, "Zhao", AttackOutcome::Settled},
+                                                               {1, 2, "Zhao", AttackOutcome::ForThePlayer},
+                                                               {1, 3, "Wei", AttackOutcome::ForThePlayer},
+                                                               {0, 3, "Zhao", AttackOutcome::ForThePlayer}}) {
         FoundMap();
         Game().SetDifficulty(difficulty);
         if (defenders == 3) General("Meng").JoinToTheKing("Qin");
         const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"});
+        City("Handan").SetKing(home);
         WarHandover war = Between(enemy, City("Xian"));
-        EXPECT_EQ(Attack(war, false), outcome) << difficulty << " " << defenders;
+        EXPECT_EQ(Attack(war, false), outcome) << difficulty << " " << defenders << " " << home;
         EXPECT_EQ(General("Lian").DPLose, 0);
         EXPECT_EQ(MapNews::Instance().Passing.size(), outcome == AttackOutcome::Settled ? 1u : 0u);
     }
@@ -459,7 +474,10 @@ TEST(Wars, TheSameResultBringsTheSameHoweverTheyEnd) {
                     if (way != AmongOthers) Prepare(war, WarHandover(war), 0);
                     if (way == FoughtOut) FightOut(war, winner);
                     if (way == GivenUp) GiveUp(war);
-                    way == FoughtOut || way == GivenUp ? Settle(war) : Compute(war);
+                    if (way == FoughtOut || way == GivenUp)
+                        Settle(war), Settle(war); // the second is a script's
+                    else
+                        Compute(war);
                     if (usual.empty()) usual = Facts();
                     EXPECT_EQ(Facts(), usual);
                     EXPECT_THAT(CheckInvariants(), IsEmpty());
@@ -500,6 +518,21 @@ TEST(Wars, WhatOneBrings) {
              QinsArmy()->Money = 70;
              Mighty("Wei"), Taken({"Wang", "Li"}), Besiege("Liang");
              return City("Liang").Money() == before + 70;
+         }},
+        {"who has lost a place or an army bears a grudge",
+         [] {
+             Mighty("Wang"), GetsAway({"Zhao", "Lian"}), Besiege("Handan");
+             const int afterSiege = King("Zhao").GetCloseness("Qin");
+             FoundMap(), Mighty("Wang"), GetsAway({"Lian"}), MeetLian();
+             return afterSiege == -100 && King("Zhao").GetCloseness("Qin") == -100;
+         }},
+        {"gods meet the player unhurt, and their defeat counts",
+         [] {
+             Game().ListGod = {"Wei"}, General("Wei").SetCurHP(1);
+             WarHandover war = Between(QinsArmy(), City("Liang"));
+             const bool isHisToFight = Attack(war, false) == AttackOutcome::ForThePlayer;
+             const bool areUnhurt = General("Wei").CurHP() == General("Wei").BaseHP;
+             return End(war, Side::Right), isHisToFight && areUnhurt && Game().DefeatGodNum == 1;
          }},
         {"conquerors may escape like new",
          [] { return General("Li").Escape = 3, Mighty("Wang"), Besiege("Handan"), General("Li").Escape == 0; }},
@@ -702,6 +735,60 @@ TEST(Marches, EnterOnlyAtTheGateAndOnlyAsManyAsFit) {
     StepArmy(army, 0.1f);
     EXPECT_THAT(Facts(), IsSupersetOf({"Li serves Qin in Xian", "Yue of Zhao is held by Qin in Xian"}));
     EXPECT_FALSE(army.IsInPlay());
+}
+
+TEST(Marches, TurnRoundAtOnceOrAtTheLastBendBeforeHome) {
+    const struct {
+        float seconds;
+        std::vector<Vec3> route;
+    } cases[] = {{0.5f, {{130, 40}, {100, 0}}}, {1.5f, {{130, 40}, {100, 0}}}};
+    for (const auto& [seconds, route] : cases) {
+        FoundMap();
+        Table<DataPath> roads = MyPathfinding::Instance().Roads();
+        roads.Put({.Sequence = "0", .Start = "Xian", .End = "Yong", .Point = "130,40 170,40"});
+        MyPathfinding::Instance().SetRoads(roads);
+        const ArmyPtr army = MarchOut(City("Xian"), {"Bai"});
+        ASSERT_TRUE(SendArmy(*army, "Yong"));
+        StepArmy(*army, seconds);
+        ASSERT_TRUE(SendArmy(*army, "Xian"));
+        EXPECT_EQ(army->Route, route) << "after " << seconds;
+    }
+}
+
+TEST(Marches, AGarrisonFleesInFivesTheLastFirst) {
+    FoundMap();
+    for (const char* name : {"Meng", "Fan", "Lian", "Pang", "Yue"}) General(name).JoinToTheKing("Qin");
+    ASSERT_EQ(City("Xian").Generals.size(), 7u);
+    FleeFrom(City("Xian"));
+    const auto& armies = Game().DataManager.Armys;
+    EXPECT_THAT(armies.end()[-2]->Generals, testing::UnorderedElementsAre("Meng", "Fan", "Lian", "Pang", "Yue"));
+    EXPECT_THAT(armies.back()->Generals, testing::UnorderedElementsAre("Qin", "Bai"));
+}
+
+TEST(Marches, NoMoreThanFiveMayGoToAGod) {
+    FoundMap();
+    Game().ListGod = {"Wei"};
+    for (const char* name : {"Meng", "Fan", "Lian", "Pang"}) General(name).JoinToTheKing("Qin");
+    const ArmyPtr army = MarchOut(City("Xian"), City("Xian").Generals);
+    ASSERT_EQ(army->Generals.size(), 6u);
+    EXPECT_FALSE(SendArmy(*army, "Liang"));
+    General("Meng").LeavePost();
+    EXPECT_TRUE(SendArmy(*army, "Liang"));
+}
+
+TEST(Marches, TheBeatenRunTwiceAsFast) {
+    FoundMap();
+    Retreat(*QinsArmy(), "Yong");
+    StepArmy(*QinsArmy(), 0.5f);
+    EXPECT_EQ(QinsArmy()->Position, (Vec3{250, 0}));
+}
+
+TEST(Marches, ARulerCommandsThePlaceThatHeEnters) {
+    FoundMap();
+    const ArmyPtr army = MarchOut(City("Xian"), {"Qin"});
+    ASSERT_EQ(City("Xian").Major, "Bai");
+    EnterCity(*army, City("Xian"));
+    EXPECT_EQ(City("Xian").Major, "Qin");
 }
 
 TEST(Marches, AnArmyGoesFreeAtACityThatAScriptHasRenamed) {

@@ -368,13 +368,15 @@ TEST(Record, KeepsAForceThatAwaitsItsSuccession) {
     EXPECT_THAT(LostInSaving(), IsEmpty());
 }
 
-TEST(Record, AnArmyOnItsLastLegWalksItOnce) {
+TEST(Record, AnArmyOnItsLastLegWalksItOnceAndKeepsItsPace) {
     FoundRealm();
     Game().RecordID = "1";
     ArmyInfo& army = *Game().DataManager.Armys[0];
     army.Position = {1, 2, 0};
     army.Route = {army.NextPosition = {3, 4, 0}};
+    army.RunSpeed = 20;
     EXPECT_THAT(LostInSaving(), IsEmpty());
+    EXPECT_EQ(Game().DataManager.Armys[0]->RunSpeed, 20);
     EXPECT_THAT(Encryption::Decrypt(FileOf(1)), HasSubstr("(3.0, 4.0, 0.0)|(1.0, 2.0, 0.0)|(3.0, 4.0, 0.0)"));
     Game().DataManager.Armys[0]->Route.clear(); // of the loaded world
     EXPECT_THAT(LostInSaving(), IsEmpty()) << "one that stands goes nowhere";
@@ -549,6 +551,7 @@ TEST(Saving, WhatWouldNotLoadLeavesTheOldSave) {
         {"武将不存在：Li", [&] { General("Li").Name = registry.FindArmyOf("Li")->Generals[1] = "Li,Mu"; }},
         {"必杀技不成对", [] { Game().GeneralMustKillMagic.Set("Li,Mu", 1); }},
         {"Position", [&] { registry.FindArmyOf("Li")->Position.x = NAN; }},
+        {"RunSpeed", [&] { registry.FindArmyOf("Li")->RunSpeed = NAN; }},
         {"StrategyCamPos", [] { Game().CameraOffset.y = INFINITY; }},
         {"找不到玩家的势力", [] { General("Qin").Status = GeneralStatus::Absent; }},
     };

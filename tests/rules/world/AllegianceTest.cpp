@@ -136,6 +136,7 @@ TEST(Succession, HeirTakesOverAsMuchAsIsSaid) {
         EXPECT_EQ(King("Bai").FlagNum, 7);
         EXPECT_THAT(King("Bai").GetObjects(), IsEmpty());
         EXPECT_EQ(Holds(King("Bai").Enemy, "Zhao"), inheritance >= Inheritance::Feuds);
+        EXPECT_EQ(King("Bai").GetCloseness("Zhao"), inheritance >= Inheritance::Feuds ? -100 : 0);
         EXPECT_EQ(Game().CheckIsAlliance("Bai", "Wei"), inheritance == Inheritance::Alliances);
         EXPECT_EQ(Game().CheckIsAlliance("Wei", "Bai"), inheritance == Inheritance::Alliances);
         EXPECT_THAT(CheckInvariants(), IsEmpty());
