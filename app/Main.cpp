@@ -72,7 +72,7 @@ Job OpenMod(bool filmFollows) {
     StartTroubles::Instance().Add(std::exchange(notice, {}));
     co_await Mods::OpenAtStart(&ShowUnpacking, notice);
     StartTroubles::Instance().Add(notice);
-    StartGuard::NameMod(); // before its scripts can prevent that
+    StartGuard::MeetMod(); // before its scripts can prevent that
     SplashScreenPanel::ShowProgress(PackOpenShare);
     // Only now: the MOD may have pictures of its own. A film would drop them.
     if (!filmFollows) GameStatesManager::Instance().Prepare("StartMenuState");
@@ -162,7 +162,7 @@ void Main::LateStep() {
     const std::string screen = GameStatesManager::Instance().CurrentName();
     if (std::exchange(m_screen, screen) != screen) Views::Rest(Views::SurpriseSeconds);
     if (const int changes = Folders::ModChanges(); std::exchange(m_modChanges, changes) != changes)
-        StartGuard::NameMod();
+        StartGuard::MeetMod();
 }
 
 Job Main::StartUp() {

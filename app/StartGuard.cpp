@@ -83,45 +83,58 @@ bool LeadsOut(Object& button) {
 
 using Kind = bool (*)(Object& button);
 
-// Each look lays out the whole screen, so only the first few buttons get one.
-bool HasLiveButton(Object& object, Kind kind, int& looksLeft) {
-    if (!object.Active() || looksLeft == 0) return false;
+// Where it can be tapped; none elsewhere. Each look lays out the whole screen, so only the first few buttons get one.
+std::optional<Rect> LiveButton(Object& object, Kind kind, int& looksLeft) {
+    if (!object.Active() || looksLeft == 0) return std::nullopt;
     if (kind(object)) {
         --looksLeft;
-        const Views::Sighting seen = Views::Look(object);
-        if (seen.reach == Views::Reach::Tappable && std::min(seen.size.x, seen.size.y) >= LeastButtonUnits) return true;
+        const auto [element, text, reach, point, size, coveredBy] = Views::Look(object);
+        if (reach == Views::Reach::Tappable && std::min(size.x, size.y) >= LeastButtonUnits)
+            return Rect{point.x - size.x / 2, point.y - size.y / 2, size.x, size.y};
     }
-    return std::ranges::any_of(object.Children(),
-                               [&](Object* child) { return HasLiveButton(*child, kind, looksLeft); });
+    for (Object* child : object.Children())
+        if (const auto button = LiveButton(*child, kind, looksLeft)) return button;
+    return std::nullopt;
 }
 
-// The one that has a live button; none is also possible. Message boxes stand outside the root, and do not count: one
-// may lie over no screen at all.
-Object* LiveView(Kind kind) {
+struct LiveView {
+    Ref<Object> view; // none when the player can work none
+    Rect button;      // a live one of it
+};
+
+// Message boxes stand outside the root, and do not count: one may lie over no screen at all.
+LiveView FindLive(Kind kind) {
     int looksLeft = 16;
     for (Object* view : Views::Root().Children())
-        if (HasLiveButton(*view, kind, looksLeft)) return view;
-    return nullptr;
+        if (const auto button = LiveButton(*view, kind, looksLeft)) return {*view, *button};
+    return {};
+}
+
+// On the start menu he must also find the way to another MOD.
+LiveView ViewToWork() {
+    const LiveView live = FindLive(&IsOfGame);
+    return live.view && live.view->Get<StartMenu_New>() ? FindLive(&LeadsOut) : live;
+}
+
+// A MOD may lay a cloth over it, or give it the colour of its ground.
+bool IsInSight(const LiveView& live) {
+    constexpr int LeastContrast = 24; // of 255
+    return live.view && Window::ContrastIn(live.button) >= LeastContrast;
 }
 
 bool IsSeen(const char* view) {
     Object* element = Views::Find(view);
-    const auto reach = element ? Views::Look(*element).reach : Views::Reach::Hidden;
+    const auto reach = element && !Untrusted::HasMade(*element) ? Views::Look(*element).reach : Views::Reach::Hidden;
     return reach != Views::Reach::Hidden && reach != Views::Reach::Covered;
 }
 
 // No object, which a script could find and destroy.
 struct Watchman : Singleton<Watchman>, Mortal {
-    std::optional<bool> canWork; // whether the player can work the present screen; none before the first one
-    std::string hint;            // how to leave out the MOD in use; empty for none
-    double hintedSince = 0;      // in real seconds
+    std::string mod;              // since its first screen
+    RunningJob watch;             // until it is proven
+    int presses = 0;              // meanwhile
+    std::optional<LiveView> last; // what the player could work; none before the first screen
 };
-
-// On the start menu he must also find the way to another MOD.
-Object* ViewToWork() {
-    Object* const view = LiveView(&IsOfGame);
-    return view && view->Get<StartMenu_New>() && !LiveView(&LeadsOut) ? nullptr : view;
-}
 
 // No MOD is open in the workshop, where its curtain may still hang.
 Job WatchScreens(std::string mod) {
@@ -129,21 +142,25 @@ Job WatchScreens(std::string mod) {
     std::string first;                 // the view that he has acted on
     float deadSeconds = ChangeSeconds; // without a view to work
     float lostSeconds = 0;             // to slow frames, less what quick ones have won back
-    while (!mod.empty() && (mod == Folders::ModName() || Folders::ModName().empty())) {
-        Object* const view = lostSeconds < HeldSeconds ? ViewToWork() : nullptr;
-        const std::string live = view ? view->Name : "";
+    while (mod == Folders::ModName() || Folders::ModName().empty()) {
+        const LiveView live = lostSeconds < HeldSeconds ? ViewToWork() : LiveView();
+        const std::string name = live.view ? live.view->Name : "";
         const auto start = WallClock::now();
-        if (view) deadSeconds = 0;
-        if (view || deadSeconds > ChangeSeconds) Watchman::Instance().canWork = view;
+        if (live.view) deadSeconds = 0;
+        if (live.view || deadSeconds > ChangeSeconds) Watchman::Instance().last = live;
         co_await NextFrame();
         const float seconds = std::chrono::duration<float>(WallClock::now() - start).count();
         lostSeconds = std::clamp(lostSeconds + seconds - 2 * Frame::StepSeconds, 0.0f, 2 * HeldSeconds);
         deadSeconds += std::max(seconds, Frame::StepSeconds);
-        if (live.empty() || !Input::AnyWentDown()) continue;
-        if (first.empty()) first = live;
-        if (first != live) break;
+        if (name.empty() || name == first || !Input::AnyWentDown() || !IsInSight(live)) continue;
+        if (!first.empty()) break;
+        first = name;
     }
     Note("");
+}
+
+std::string HintFor(const std::string& mod) {
+    return "模组「" + mod + "」（启动时按住 Shift，可以不用它）";
 }
 
 } // namespace
@@ -164,32 +181,42 @@ Job StartGuard::Begin(std::string& notice) {
         Note(isSuspect ? mod : "");
 }
 
-void StartGuard::End() {
-    const bool seesFilm = IsSeen("Movie") || IsSeen("SplashScreenPanel/m_rootPoem");
-    if (Watchman::Instance().canWork.value_or(seesFilm)) Note("");
+void StartGuard::Watch() {
+    Watchman& watchman = Watchman::Instance();
+    watchman.mod = Folders::ModName();
+    watchman.watch.Stop();
+    watchman.presses = 0;
+    if (Preferences::GetString(UnprovenKey) == watchman.mod)
+        watchman.watch = StartJob(watchman, WatchScreens(watchman.mod));
 }
 
-void StartGuard::NameMod() {
-    const std::string mod = Folders::ModName();
-    Watchman& watchman = Watchman::Instance();
-    watchman.hint = mod.empty() || !IsSuspect(mod) ? "" : "模组「" + mod + "」（启动时按住 Shift，可以不用它）";
-    watchman.hintedSince = Time::Now(Clock::Real);
-    Window::SetTitle(GameTitle + (watchman.hint.empty() ? "" : " · " + watchman.hint));
+void StartGuard::MeetMod() {
+    const std::string mod = Folders::ModName(), &former = Watchman::Instance().mod;
+    const bool isSuspect = !mod.empty() && IsSuspect(mod);
+    Window::SetTitle(isSuspect ? GameTitle + " · " + HintFor(mod) : GameTitle);
+    if (former.empty() || mod == former || mod != Mods::Chosen()) return; // the start goes on, or he only edits it
+    Note(isSuspect ? mod : "");
+    Watch();
+}
+
+void StartGuard::End() {
+    if (Preferences::GetString(UnprovenKey).empty()) return;
+    const std::optional<LiveView>& last = Watchman::Instance().last;
+    if (last ? IsInSight(*last) : IsSeen("Movie") || IsSeen("SplashScreenPanel/m_rootPoem")) Note("");
+}
+
+void StartGuard::CountPresses() {
+    Watchman::Instance().presses += Input::AnyWentDown();
 }
 
 void StartGuard::DrawHint(Canvas& canvas) {
-    constexpr double SecondsToRead = 8;
+    constexpr int PressesInVain = 6;
     constexpr float Height = 40;
     const Watchman& watchman = Watchman::Instance();
-    if (watchman.hint.empty() || !Window::IsFullScreen()) return;
-    if (Time::Now(Clock::Real) - watchman.hintedSince > SecondsToRead) return;
+    if (!watchman.watch.IsRunning() || watchman.presses < PressesInVain) return;
     const Vec2 strip{canvas.Size().x, Height};
     TextLayout text;
-    text.Set(watchman.hint, {.tags = false, .across = Align::Middle}, strip);
+    text.Set(HintFor(watchman.mod), {.tags = false, .across = Align::Middle}, strip);
     canvas.Fill({0, 0, strip.x, strip.y}, Palette::Black.WithAlpha(0.7f));
     canvas.Draw(text, {}, Palette::White);
-}
-
-void StartGuard::Watch() {
-    StartJob(Watchman::Instance(), WatchScreens(Preferences::GetString(UnprovenKey)));
 }
