@@ -53,6 +53,19 @@ std::function<void(const Bytes&)> WriterFor(int slot) {
     return [=](const Bytes& file) { FormerCampaigns::Save(path, file, former, ring); };
 }
 
+// For a worker, before a save. What seems to be later than now was saved by a clock that was ahead, so it came before;
+// else it would count as the newest for years.
+void BringBackFromFuture(const std::string& folder) {
+    const auto now = std::filesystem::file_time_type::clock::now();
+    std::map<std::filesystem::file_time_type, std::string> late;
+    std::error_code ignored;
+    for (const std::string& file : Files::ListFiles(folder))
+        if (const auto written = std::filesystem::last_write_time(folder + file, ignored); written > now)
+            late[written] = folder + file;
+    std::chrono::seconds before(late.size());
+    for (const auto& [written, path] : late) std::filesystem::last_write_time(path, now - before--, ignored);
+}
+
 bool HoldsPresent(int slot) try {
     const std::optional<Bytes> file = Files::Read(RecordController::PathOf(slot));
     return file && RecordFile(*file).HoldsPresent();
@@ -158,7 +171,11 @@ std::optional<RecordHeadInfo> RecordController::SaveRecord(int slot, Handler<con
         if (!head) throw std::runtime_error("找不到玩家的势力");
         snapshot = std::make_shared<RecordFile>(*head);
     });
-    const auto write = [=] { put(PackIfLoadable(*snapshot)); };
+    const auto write = [=, folder = Folders::Saves()] {
+        const Bytes file = PackIfLoadable(*snapshot);
+        BringBackFromFuture(folder);
+        put(file);
+    };
     m_writes->Start([=] { return taken ? Attempt(Failure, write) : taken; }, std::move(onComplete));
     return snapshot ? std::optional(snapshot->Head()) : std::nullopt;
 }
