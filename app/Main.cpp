@@ -6,6 +6,7 @@
 #include "app/StartGuard.h"
 #include "app/StartTroubles.h"
 #include "config/GlobalConfig.h"
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
 #include "core/Movie.h"
@@ -104,10 +105,7 @@ Job LetKeyPass() {
 // A text of megabytes would hold the start for a minute.
 std::string ReadPoem() {
     constexpr size_t LongestBytes = 16 << 10;
-    const std::string text = Files::Read(Files::InAnyCase(Folders::Mod() + "poem.txt")).value_or("");
-    if (text.size() <= LongestBytes) return std::string(Trim(text));
-    StartTroubles::Instance().Add("模组的 poem.txt 超过 16 KB，没有显示");
-    return "";
+    return std::string(Trim(Utility::ReadUpTo(LongestBytes, Files::InAnyCase(Folders::Mod() + "poem.txt")).value_or("")));
 }
 
 // At each start the MOD's own; else, at a player's first, the game's.

@@ -1,8 +1,10 @@
 #include "app/StartGuard.h"
 
+#include "campaign/panels/HistoryTimePanel_New.h"
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
 #include "core/script/LuaScriptsLoader.h"
+#include "court/people/InternalAffairsPanel_New.h"
 #include "engine/Frame.h"
 #include "engine/Preferences.h"
 #include "engine/Untrusted.h"
@@ -22,6 +24,7 @@
 #include <algorithm>
 #include <chrono>
 #include <optional>
+#include <set>
 
 namespace {
 
@@ -78,7 +81,11 @@ bool IsOfGame(Object& button) {
 bool LeadsOut(Object& button) {
     const auto* change = button.Get<StateButton>();
     const auto state = change ? GameStatesManager::Instance().GetState(change->m_state) : nullptr;
-    return state && state->IsWayOut() && IsOfGame(button);
+    const auto* capital = button.GetAbove<InternalAffairsPanel_New>();
+    const auto* map = button.GetAbove<HistoryTimePanel_New>();
+    const bool isWayOut = (state && state->IsWayOut()) || (capital && capital->m_buttonSetting == button) ||
+                          (map && map->m_buttonSetting == button);
+    return isWayOut && IsOfGame(button);
 }
 
 using Kind = bool (*)(Object& button);
@@ -100,6 +107,7 @@ std::optional<Rect> LiveButton(Object& object, Kind kind, int& looksLeft) {
 struct LiveView {
     Ref<Object> view; // none when the player can work none
     Rect button;      // a live one of it
+    bool leadsOut = false;
 };
 
 // Message boxes stand outside the root, and do not count: one may lie over no screen at all.
@@ -110,10 +118,16 @@ LiveView FindLive(Kind kind) {
     return {};
 }
 
-// On the start menu he must also find the way to another MOD.
+// On the start menu he must also find the way to another MOD, and where he spends his years the one to that menu.
 LiveView ViewToWork() {
-    const LiveView live = FindLive(&IsOfGame);
-    return live.view && live.view->Get<StartMenu_New>() ? FindLive(&LeadsOut) : live;
+    const auto isHome = [](Object& view) {
+        return view.Get<StartMenu_New>() || view.Get<InternalAffairsPanel_New>() || view.Get<HistoryTimePanel_New>();
+    };
+    LiveView live = FindLive(&IsOfGame);
+    if (!live.view || !isHome(*live.view)) return live;
+    live = FindLive(&LeadsOut);
+    live.leadsOut = bool(live.view);
+    return live;
 }
 
 // A MOD may lay a cloth over it, or give it the colour of its ground.
@@ -139,7 +153,8 @@ struct Watchman : Singleton<Watchman>, Mortal {
 // No MOD is open in the workshop, where its curtain may still hang.
 Job WatchScreens(std::string mod) {
     using WallClock = std::chrono::steady_clock;
-    std::string first;                 // the view that he has acted on
+    std::set<std::string> worked;      // the views that he has acted on
+    bool hasWayOut = false;            // on one of them
     float deadSeconds = ChangeSeconds; // without a view to work
     float lostSeconds = 0;             // to slow frames, less what quick ones have won back
     while (mod == Folders::ModName() || Folders::ModName().empty()) {
@@ -152,15 +167,17 @@ Job WatchScreens(std::string mod) {
         const float seconds = std::chrono::duration<float>(WallClock::now() - start).count();
         lostSeconds = std::clamp(lostSeconds + seconds - 2 * Frame::StepSeconds, 0.0f, 2 * HeldSeconds);
         deadSeconds += std::max(seconds, Frame::StepSeconds);
-        if (name.empty() || name == first || !Input::AnyWentDown() || !IsInSight(live)) continue;
-        if (!first.empty()) break;
-        first = name;
+        if (name.empty() || !Input::AnyWentDown() || !IsInSight(live)) continue;
+        worked.insert(name);
+        hasWayOut |= live.leadsOut;
+        if (worked.size() > 1 && hasWayOut) break;
     }
     Note("");
 }
 
+// The key first: the name may be of any length.
 std::string HintFor(const std::string& mod) {
-    return "模组「" + mod + "」（启动时按住 Shift，可以不用它）";
+    return "启动时按住 Shift，可以不用模组「" + mod + "」";
 }
 
 } // namespace

@@ -67,9 +67,9 @@ void BringBackFromFuture(const std::string& folder) {
 }
 
 bool HoldsPresent(int slot) try {
-    const std::optional<Bytes> file = Files::Read(RecordController::PathOf(slot));
+    const std::optional<Bytes> file = Utility::ReadUpTo(RecordFile::MostBytes, RecordController::PathOf(slot));
     return file && RecordFile(*file).HoldsPresent();
-} catch (const DamagedData&) {
+} catch (const std::exception&) {
     return false;
 }
 
@@ -80,7 +80,7 @@ RecordHeadInfo CheckedHead(const Bytes& file) {
 // Also for a worker.
 RecordSlot Inspect(int slot, const std::string& path, RecordHeadInfo (*readHead)(const Bytes&)) {
     try {
-        const std::optional<Bytes> file = Files::Read(path);
+        const std::optional<Bytes> file = Utility::ReadUpTo(RecordFile::MostBytes, path);
         if (!file) return {slot};
         return {slot, State::Saved, readHead(*file), std::filesystem::last_write_time(path)};
     } catch (const std::exception& error) {
@@ -187,7 +187,7 @@ int RecordController::SavesUnderWay() const {
 Outcome RecordController::LoadRecord(int slot) {
     m_writes->Wait();
     Outcome loaded = Attempt("加载存档失败:", [&] {
-        const std::optional<Bytes> file = Files::Read(PathOf(slot));
+        const std::optional<Bytes> file = Utility::ReadUpTo(RecordFile::MostBytes, PathOf(slot));
         if (!file) RefuseRecord("存档不存在");
         World next;
         World::Scope scope(next);
@@ -263,7 +263,7 @@ std::string RecordController::TemplatePath() {
 }
 
 RecordController::Templates RecordController::LoadGeneralDataTemplate() {
-    const std::optional<Bytes> file = Files::Read(TemplatePath());
+    const std::optional<Bytes> file = Utility::ReadUpTo(RecordFile::MostBytes, TemplatePath());
     if (!file) return {};
     Templates templates;
     pugi::xml_document document;

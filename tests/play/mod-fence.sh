@@ -171,6 +171,21 @@ play <<<'local road = play.run("helpers/road.lua")
 road.menu() play.tap("选择模组") road.reach("Evil") play.tap("Evil") play.wait(3) play.close_window()'
 gives_way
 
+# It begins in the capital, where nothing leads back to the menu.
+install Plain 'function EnterScene.EnterScene() return "InternalAffairsScene" end'
+panel=Prefabs/UI_New/InternalAffairsPanel.xml
+mkdir -p "$mod/$(dirname "$panel")"
+sed '/m_buttonSetting/s/right="24"/right="-2400"/' "$(dirname "$0")/../../content/views/$panel" >"$mod/$panel"
+play <<<'local road = play.run("helpers/road.lua")
+play.wait(3)
+while road.read() or play.can_tap("取消") do if play.can_tap("取消") then play.tap("取消") end play.wait(1) end
+play.tap("InternalAffairsPanel/m_buttonMap")
+play.wait(1)
+play.key("Escape")
+play.wait(1)
+play.close_window()'
+gives_way
+
 # Or each frame takes seconds.
 install Plain 'TimerManager.AddTimer(0, -1, false, function()
   if UIManager.GetView("Prefabs/UI_New/StartMenu") then
@@ -190,7 +205,7 @@ gives_way
 
 # Whatever the MOD does: who holds Shift at the start need not meet it, and the window says so.
 install Plain 'FadePanel.FadeOut(1e9)'
-play <<<'play.wait(2) assert(play.title():find("Shift"))'
+play <<<'play.wait(2) assert(play.title():find("Dunmere · 启动时按住 Shift"))'
 # Who presses again and again and gets nowhere reads the same words above all that the MOD shows, or hides.
 install Plain 'UIManager.UIRoot.Active = false'
 play --shots "$scratch" <<<'play.wait(3) play.shot("bare") for _ = 1, 6 do play.key("Space") end play.shot("told")'
