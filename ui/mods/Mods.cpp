@@ -14,12 +14,8 @@ namespace {
 
 constexpr const char* ChoiceKey = "MOD";
 
-std::string PackOf(const std::string& name) {
-    return Dm02ToModHandler::PakPath(Folders::Mod(name));
-}
-
 bool HasPack(const std::string& name) {
-    return Folders::IsModName(name) && Files::Exists(PackOf(name));
+    return Folders::IsModName(name) && Files::Exists(Dm02ToModHandler::PakPath(Folders::Mod(name)));
 }
 
 // The backups of MODs that have been deleted.
@@ -226,11 +222,15 @@ bool Mods::IsRunning(const std::string& name) {
     return name == Folders::ModName() && Dm02ToModHandler::OpenPack();
 }
 
-Outcome Mods::Delete(const std::string& name) {
+Outcome Mods::Delete(const std::string& name, bool withBackup) {
     if (IsRunning(name)) return Outcome::Refused(RunningText);
     try {
         const Backups copies(name);
-        if (copies.Contents().size() == 1 && BuiltInMod::IsAsUnpacked(name)) Utility::DeleteFile(PackOf(name));
+        std::vector<std::string> files = copies.Contents();
+        const bool isOnlyUnpacked = files.size() == 1 && BuiltInMod::IsAsUnpacked(name);
+        std::erase_if(files, &StaysBehind);
+        if (!withBackup || isOnlyUnpacked)
+            for (const std::string& file : files) Utility::DeleteFile(Folders::Mod(name) + file);
         copies.MoveTo(NewPlaceForBackups(name), Backups::NameNow("删除前"), &StaysBehind);
     } catch (const std::exception& failure) {
         return Outcome::Refused("删除失败：" + Utility::Reason(failure));

@@ -222,6 +222,11 @@ TEST_F(ModsTest, DeletingKeepsSavedGamesSparesTheRunningModAndNeedsNoRoom) {
     EXPECT_THAT(Mods::Delete("Other"), testing::FieldsAre(true, "删除成功!"));
     EXPECT_THAT(Files::ListTree(Folders::Mod("Other")), ElementsAre("Events.XML", "Save/1.bin"));
     EXPECT_THAT(Mods::Installed(), ElementsAre("Game"));
+
+    Files::Replace(Folders::Mod("Full") + Pack::FileName, "");
+    EXPECT_TRUE(Mods::Delete("Full", false));
+    EXPECT_THAT(Files::ListTree(Folders::Mod("Full")), IsEmpty());
+    EXPECT_THAT(Mods::DeletedBackups("Full"), IsEmpty());
 }
 
 } // namespace
