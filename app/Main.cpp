@@ -105,7 +105,8 @@ Job LetKeyPass() {
 // A text of megabytes would hold the start for a minute.
 std::string ReadPoem() {
     constexpr size_t LongestBytes = 16 << 10;
-    return std::string(Trim(Utility::ReadUpTo(LongestBytes, Files::InAnyCase(Folders::Mod() + "poem.txt")).value_or("")));
+    return std::string(
+        Trim(Utility::ReadUpTo(LongestBytes, Files::InAnyCase(Folders::Mod() + "poem.txt")).value_or("")));
 }
 
 // At each start the MOD's own; else, at a player's first, the game's.

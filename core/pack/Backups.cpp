@@ -155,8 +155,7 @@ void Backups::Delete(const std::string& name) const {
 }
 
 // The pack first: from then on the copy is listed, and what a kill leaves behind lies where a restored one needs it.
-void Backups::MoveTo(const std::string& folder, const std::string& name,
-                     bool (*stays)(const std::string& file)) const {
+void Backups::MoveTo(const std::string& folder, const std::string& name, bool (*stays)(const std::string& file)) const {
     const Turn turn(m_mod);
     if (Files::IsFolder(m_folder)) {
         PutCopiesInPlace();

@@ -152,8 +152,8 @@ void SelectTimesCS::AskToDelete(const std::string& name) {
 void SelectTimesCS::Delete(const std::string& name, bool withBackup) {
     const Outcome deleted = Mods::Delete(name, withBackup);
     if (!deleted && withBackup)
-        return MessageBox::Warn(deleted.text + "\n要不留备份，直接删除吗？", {this, [this, name] { Delete(name, false); }},
-                                {"删除", ""});
+        return MessageBox::Warn(deleted.text + "\n要不留备份，直接删除吗？",
+                                {this, [this, name] { Delete(name, false); }}, {"删除", ""});
     if (deleted) Return();
     MessageBox::Show(deleted.text);
     if (deleted && name == BuiltInMod::Name()) StartJob(TimerManager::Instance(), RenewBuiltIn());
