@@ -84,10 +84,7 @@ Program::Program(Options options) {
 }
 
 Program::~Program() {
-    Guarded("the end of the start", [this] {
-        Draw(); // what the player sees at last
-        StartGuard::End();
-    });
+    Guarded("the end of the start", StartGuard::End);
     Frame::Reset();
     ResetSingletons();
     Input::Reset();

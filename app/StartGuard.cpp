@@ -90,50 +90,36 @@ bool LeadsOut(Object& button) {
 
 using Kind = bool (*)(Object& button);
 
-// Where it can be tapped; none elsewhere. Each look lays out the whole screen, so only the first few buttons get one.
-std::optional<Rect> LiveButton(Object& object, Kind kind, int& looksLeft) {
-    if (!object.Active() || looksLeft == 0) return std::nullopt;
+// Each look lays out the whole screen, so only the first few buttons get one.
+bool HasLiveButton(Object& object, Kind kind, int& looksLeft) {
+    if (!object.Active() || looksLeft == 0) return false;
     if (kind(object)) {
         --looksLeft;
-        const auto [element, text, reach, point, size, coveredBy] = Views::Look(object);
-        if (reach == Views::Reach::Tappable && std::min(size.x, size.y) >= LeastButtonUnits)
-            return Rect{point.x - size.x / 2, point.y - size.y / 2, size.x, size.y};
+        const Views::Sighting seen = Views::Look(object);
+        if (seen.reach == Views::Reach::Tappable && std::min(seen.size.x, seen.size.y) >= LeastButtonUnits) return true;
     }
-    for (Object* child : object.Children())
-        if (const auto button = LiveButton(*child, kind, looksLeft)) return button;
-    return std::nullopt;
+    return std::ranges::any_of(object.Children(),
+                               [&](Object* child) { return HasLiveButton(*child, kind, looksLeft); });
 }
 
-struct LiveView {
-    Ref<Object> view; // none when the player can work none
-    Rect button;      // a live one of it
-    bool leadsOut = false;
-};
-
-// Message boxes stand outside the root, and do not count: one may lie over no screen at all.
-LiveView FindLive(Kind kind) {
+// The one that has a live button; none is also possible. Message boxes stand outside the root, and do not count: one
+// may lie over no screen at all.
+Object* LiveView(Kind kind) {
     int looksLeft = 16;
     for (Object* view : Views::Root().Children())
-        if (const auto button = LiveButton(*view, kind, looksLeft)) return {*view, *button};
-    return {};
+        if (HasLiveButton(*view, kind, looksLeft)) return view;
+    return nullptr;
 }
 
-// On the start menu he must also find the way to another MOD, and where he spends his years the one to that menu.
-LiveView ViewToWork() {
-    const auto isHome = [](Object& view) {
-        return view.Get<StartMenu_New>() || view.Get<InternalAffairsPanel_New>() || view.Get<HistoryTimePanel_New>();
-    };
-    LiveView live = FindLive(&IsOfGame);
-    if (!live.view || !isHome(*live.view)) return live;
-    live = FindLive(&LeadsOut);
-    live.leadsOut = bool(live.view);
-    return live;
+// The start menu, and the two screens on which the player spends his years.
+bool IsHome(Object& view) {
+    return view.Get<StartMenu_New>() || view.Get<InternalAffairsPanel_New>() || view.Get<HistoryTimePanel_New>();
 }
 
-// A MOD may lay a cloth over it, or give it the colour of its ground.
-bool IsInSight(const LiveView& live) {
-    constexpr int LeastContrast = 24; // of 255
-    return live.view && Window::ContrastIn(live.button) >= LeastContrast;
+// At home he must also find the way to another MOD, or to the menu that has it.
+Object* ViewToWork() {
+    Object* const view = LiveView(&IsOfGame);
+    return view && IsHome(*view) ? LiveView(&LeadsOut) : view;
 }
 
 bool IsSeen(const char* view) {
@@ -144,10 +130,13 @@ bool IsSeen(const char* view) {
 
 // No object, which a script could find and destroy.
 struct Watchman : Singleton<Watchman>, Mortal {
-    std::string mod;              // since its first screen
-    RunningJob watch;             // until it is proven
-    int presses = 0;              // meanwhile
-    std::optional<LiveView> last; // what the player could work; none before the first screen
+    std::string mod;             // since its first screen
+    RunningJob watch;            // until it is proven
+    int presses = 0;             // meanwhile
+    std::optional<bool> canWork; // whether the player can work the present screen; none before the first one
+
+    // He may work it by all that can be told from here, and see nothing of it.
+    bool PressesInVain() const { return watch.IsRunning() && presses >= 6; }
 };
 
 // No MOD is open in the workshop, where its curtain may still hang.
@@ -158,18 +147,19 @@ Job WatchScreens(std::string mod) {
     float deadSeconds = ChangeSeconds; // without a view to work
     float lostSeconds = 0;             // to slow frames, less what quick ones have won back
     while (mod == Folders::ModName() || Folders::ModName().empty()) {
-        const LiveView live = lostSeconds < HeldSeconds ? ViewToWork() : LiveView();
-        const std::string name = live.view ? live.view->Name : "";
+        Object* const view = lostSeconds < HeldSeconds ? ViewToWork() : nullptr;
+        const std::string live = view ? view->Name : "";
+        const bool isHome = view && IsHome(*view);
         const auto start = WallClock::now();
-        if (live.view) deadSeconds = 0;
-        if (live.view || deadSeconds > ChangeSeconds) Watchman::Instance().last = live;
+        if (view) deadSeconds = 0;
+        if (view || deadSeconds > ChangeSeconds) Watchman::Instance().canWork = view;
         co_await NextFrame();
         const float seconds = std::chrono::duration<float>(WallClock::now() - start).count();
         lostSeconds = std::clamp(lostSeconds + seconds - 2 * Frame::StepSeconds, 0.0f, 2 * HeldSeconds);
         deadSeconds += std::max(seconds, Frame::StepSeconds);
-        if (name.empty() || !Input::AnyWentDown() || !IsInSight(live)) continue;
-        worked.insert(name);
-        hasWayOut |= live.leadsOut;
+        if (live.empty() || !Input::AnyWentDown()) continue;
+        worked.insert(live);
+        hasWayOut |= isHome;
         if (worked.size() > 1 && hasWayOut) break;
     }
     Note("");
@@ -217,9 +207,9 @@ void StartGuard::MeetMod() {
 }
 
 void StartGuard::End() {
-    if (Preferences::GetString(UnprovenKey).empty()) return;
-    const std::optional<LiveView>& last = Watchman::Instance().last;
-    if (last ? IsInSight(*last) : IsSeen("Movie") || IsSeen("SplashScreenPanel/m_rootPoem")) Note("");
+    const Watchman& watchman = Watchman::Instance();
+    const bool seesFilm = IsSeen("Movie") || IsSeen("SplashScreenPanel/m_rootPoem");
+    if (watchman.canWork.value_or(seesFilm) && !watchman.PressesInVain()) Note("");
 }
 
 void StartGuard::CountPresses() {
@@ -227,10 +217,9 @@ void StartGuard::CountPresses() {
 }
 
 void StartGuard::DrawHint(Canvas& canvas) {
-    constexpr int PressesInVain = 6;
     constexpr float Height = 40;
     const Watchman& watchman = Watchman::Instance();
-    if (!watchman.watch.IsRunning() || watchman.presses < PressesInVain) return;
+    if (!watchman.PressesInVain()) return;
     const Vec2 strip{canvas.Size().x, Height};
     TextLayout text;
     text.Set(HintFor(watchman.mod), {.tags = false, .across = Align::Middle}, strip);

@@ -6,10 +6,9 @@
 class Canvas;
 
 // A MOD may keep the first screens away, hide them, make them deaf or slow, or end the program. So one is noted in the
-// preferences as soon as it is opened, until the player has worked two screens of the game's own that he could see,
-// one of them with a way out, or has left one that he could work. The start that finds such a
-// note asks him whether to do without that MOD, as does one for which he holds Shift. He is told of that key where no
-// MOD can write.
+// preferences as soon as it is opened, until the player has worked two screens of the game's own, one of them with a
+// way out, or has left one that he could work. The start that finds such a note asks him whether to do without that
+// MOD, as does one for which he holds Shift. He is told of that key where no MOD can write.
 namespace StartGuard {
 
 // Before the MOD is opened. `notice` is what the player should read about it; mostly empty.

@@ -220,22 +220,3 @@ void Window::Present() {
 Bitmap Window::Screenshot() {
     return OpenDisplay().ReadFrame();
 }
-
-int Window::ContrastIn(const Rect& part) {
-    const Bitmap frame = Screenshot();
-    const Rect area = CanvasArea();
-    const float scale = PixelsPerUnit();
-    const auto edge = [scale](float start, float units, int most) {
-        return std::clamp(int(start + units * scale), 0, most);
-    };
-    const int left = edge(area.x, part.x, frame.width), right = edge(area.x, part.x + part.width, frame.width);
-    const int top = edge(area.y, part.y, frame.height), bottom = edge(area.y, part.y + part.height, frame.height);
-    int darkest = 255, brightest = 0;
-    for (int y = top; y < bottom; ++y)
-        for (int x = left; x < right; ++x) {
-            const int green = frame.rgba[4 * (size_t(y) * frame.width + x) + 1];
-            darkest = std::min(darkest, green);
-            brightest = std::max(brightest, green);
-        }
-    return std::max(brightest - darkest, 0);
-}

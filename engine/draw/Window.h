@@ -54,7 +54,5 @@ bool ShowIfChanged(const std::function<void(Canvas&)>& draw);
 void ForgetFrame();
 // The frame that was last presented, bars included; take it before the window changes its size.
 Bitmap Screenshot();
-// How much the brightness differs in that part of the canvas then, 0 to 255.
-int ContrastIn(const Rect& part);
 
 } // namespace Window

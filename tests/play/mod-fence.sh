@@ -150,13 +150,13 @@ gives_way
 leaves 'GamePublic.UIRoot.Scale = Vector3(0.01, 0.01, 1)' 'play.wait(3)'
 gives_way
 
-# All of it answers, but he sees none of it, and closes the window.
+# All of it answers, but he sees none of it, presses this and that, and closes the window.
 install Plain 'TimerManager.AddTimer(0.2, -1, true, function()
   if not Object.Find("Cloth") then UIManager.ShowView("Prefabs/Cloth") end
 end)'
 mkdir "$mod/Prefabs"
-echo '<View order="fade"><Image color="#000000"/></View>' >"$mod/Prefabs/Cloth.xml"
-play <<<'play.wait_for("开始征程") play.wait(1) play.close_window()'
+echo '<View order="fade"><Image picture="scenes/start-menu"/></View>' >"$mod/Prefabs/Cloth.xml"
+play <<<'play.wait_for("开始征程") play.wait(1) for _ = 1, 6 do play.key("Escape") play.wait(0.5) end play.close_window()'
 gives_way
 
 # No film is under way, though one seems to be.
