@@ -6,6 +6,7 @@
 #include "app/StartGuard.h"
 #include "app/StartTroubles.h"
 #include "config/GlobalConfig.h"
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
 #include "core/Movie.h"
@@ -72,7 +73,7 @@ Job OpenMod(bool filmFollows) {
     StartTroubles::Instance().Add(std::exchange(notice, {}));
     co_await Mods::OpenAtStart(&ShowUnpacking, notice);
     StartTroubles::Instance().Add(notice);
-    StartGuard::NameMod(); // before its scripts can prevent that
+    StartGuard::MeetMod(); // before its scripts can prevent that
     SplashScreenPanel::ShowProgress(PackOpenShare);
     // Only now: the MOD may have pictures of its own. A film would drop them.
     if (!filmFollows) GameStatesManager::Instance().Prepare("StartMenuState");
@@ -104,10 +105,8 @@ Job LetKeyPass() {
 // A text of megabytes would hold the start for a minute.
 std::string ReadPoem() {
     constexpr size_t LongestBytes = 16 << 10;
-    const std::string text = Files::Read(Files::InAnyCase(Folders::Mod() + "poem.txt")).value_or("");
-    if (text.size() <= LongestBytes) return std::string(Trim(text));
-    StartTroubles::Instance().Add("模组的 poem.txt 超过 16 KB，没有显示");
-    return "";
+    return std::string(
+        Trim(Utility::ReadUpTo(LongestBytes, Files::InAnyCase(Folders::Mod() + "poem.txt")).value_or("")));
 }
 
 // At each start the MOD's own; else, at a player's first, the game's.
@@ -162,7 +161,7 @@ void Main::LateStep() {
     const std::string screen = GameStatesManager::Instance().CurrentName();
     if (std::exchange(m_screen, screen) != screen) Views::Rest(Views::SurpriseSeconds);
     if (const int changes = Folders::ModChanges(); std::exchange(m_modChanges, changes) != changes)
-        StartGuard::NameMod();
+        StartGuard::MeetMod();
 }
 
 Job Main::StartUp() {

@@ -42,6 +42,7 @@ bool ReadInput() {
         if (event.type != SDL_QUIT || !QuitGuard::Instance().Intercept()) Input::Feed(event);
     }
     Input::BeginStep();
+    StartGuard::CountPresses();
     for (const Stroke& stroke : Input::Strokes())
         if (stroke.key == Key::Enter && stroke.alt && Input::Of(Key::Enter).wentDown)
             Window::SetFullScreen(!Window::IsFullScreen());

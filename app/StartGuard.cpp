@@ -1,8 +1,10 @@
 #include "app/StartGuard.h"
 
+#include "campaign/panels/HistoryTimePanel_New.h"
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
 #include "core/script/LuaScriptsLoader.h"
+#include "court/people/InternalAffairsPanel_New.h"
 #include "engine/Frame.h"
 #include "engine/Preferences.h"
 #include "engine/Untrusted.h"
@@ -22,6 +24,7 @@
 #include <algorithm>
 #include <chrono>
 #include <optional>
+#include <set>
 
 namespace {
 
@@ -78,7 +81,11 @@ bool IsOfGame(Object& button) {
 bool LeadsOut(Object& button) {
     const auto* change = button.Get<StateButton>();
     const auto state = change ? GameStatesManager::Instance().GetState(change->m_state) : nullptr;
-    return state && state->IsWayOut() && IsOfGame(button);
+    const auto* capital = button.GetAbove<InternalAffairsPanel_New>();
+    const auto* map = button.GetAbove<HistoryTimePanel_New>();
+    const bool isWayOut = (state && state->IsWayOut()) || (capital && capital->m_buttonSetting == button) ||
+                          (map && map->m_buttonSetting == button);
+    return isWayOut && IsOfGame(button);
 }
 
 using Kind = bool (*)(Object& button);
@@ -104,34 +111,45 @@ Object* LiveView(Kind kind) {
     return nullptr;
 }
 
+// The start menu, and the two screens on which the player spends his years.
+bool IsHome(Object& view) {
+    return view.Get<StartMenu_New>() || view.Get<InternalAffairsPanel_New>() || view.Get<HistoryTimePanel_New>();
+}
+
+// At home he must also find the way to another MOD, or to the menu that has it.
+Object* ViewToWork() {
+    Object* const view = LiveView(&IsOfGame);
+    return view && IsHome(*view) ? LiveView(&LeadsOut) : view;
+}
+
 bool IsSeen(const char* view) {
     Object* element = Views::Find(view);
-    const auto reach = element ? Views::Look(*element).reach : Views::Reach::Hidden;
+    const auto reach = element && !Untrusted::HasMade(*element) ? Views::Look(*element).reach : Views::Reach::Hidden;
     return reach != Views::Reach::Hidden && reach != Views::Reach::Covered;
 }
 
 // No object, which a script could find and destroy.
 struct Watchman : Singleton<Watchman>, Mortal {
+    std::string mod;             // since its first screen
+    RunningJob watch;            // until it is proven
+    int presses = 0;             // meanwhile
     std::optional<bool> canWork; // whether the player can work the present screen; none before the first one
-    std::string hint;            // how to leave out the MOD in use; empty for none
-    double hintedSince = 0;      // in real seconds
-};
 
-// On the start menu he must also find the way to another MOD.
-Object* ViewToWork() {
-    Object* const view = LiveView(&IsOfGame);
-    return view && view->Get<StartMenu_New>() && !LiveView(&LeadsOut) ? nullptr : view;
-}
+    // He may work it by all that can be told from here, and see nothing of it.
+    bool PressesInVain() const { return watch.IsRunning() && presses >= 6; }
+};
 
 // No MOD is open in the workshop, where its curtain may still hang.
 Job WatchScreens(std::string mod) {
     using WallClock = std::chrono::steady_clock;
-    std::string first;                 // the view that he has acted on
+    std::set<std::string> worked;      // the views that he has acted on
+    bool hasWayOut = false;            // on one of them
     float deadSeconds = ChangeSeconds; // without a view to work
     float lostSeconds = 0;             // to slow frames, less what quick ones have won back
-    while (!mod.empty() && (mod == Folders::ModName() || Folders::ModName().empty())) {
+    while (mod == Folders::ModName() || Folders::ModName().empty()) {
         Object* const view = lostSeconds < HeldSeconds ? ViewToWork() : nullptr;
         const std::string live = view ? view->Name : "";
+        const bool isHome = view && IsHome(*view);
         const auto start = WallClock::now();
         if (view) deadSeconds = 0;
         if (view || deadSeconds > ChangeSeconds) Watchman::Instance().canWork = view;
@@ -140,10 +158,16 @@ Job WatchScreens(std::string mod) {
         lostSeconds = std::clamp(lostSeconds + seconds - 2 * Frame::StepSeconds, 0.0f, 2 * HeldSeconds);
         deadSeconds += std::max(seconds, Frame::StepSeconds);
         if (live.empty() || !Input::AnyWentDown()) continue;
-        if (first.empty()) first = live;
-        if (first != live) break;
+        worked.insert(live);
+        hasWayOut |= isHome;
+        if (worked.size() > 1 && hasWayOut) break;
     }
     Note("");
+}
+
+// The key first: the name may be of any length.
+std::string HintFor(const std::string& mod) {
+    return "启动时按住 Shift，可以不用模组「" + mod + "」";
 }
 
 } // namespace
@@ -164,32 +188,41 @@ Job StartGuard::Begin(std::string& notice) {
         Note(isSuspect ? mod : "");
 }
 
-void StartGuard::End() {
-    const bool seesFilm = IsSeen("Movie") || IsSeen("SplashScreenPanel/m_rootPoem");
-    if (Watchman::Instance().canWork.value_or(seesFilm)) Note("");
+void StartGuard::Watch() {
+    Watchman& watchman = Watchman::Instance();
+    watchman.mod = Folders::ModName();
+    watchman.watch.Stop();
+    watchman.presses = 0;
+    if (Preferences::GetString(UnprovenKey) == watchman.mod)
+        watchman.watch = StartJob(watchman, WatchScreens(watchman.mod));
 }
 
-void StartGuard::NameMod() {
-    const std::string mod = Folders::ModName();
-    Watchman& watchman = Watchman::Instance();
-    watchman.hint = mod.empty() || !IsSuspect(mod) ? "" : "模组「" + mod + "」（启动时按住 Shift，可以不用它）";
-    watchman.hintedSince = Time::Now(Clock::Real);
-    Window::SetTitle(GameTitle + (watchman.hint.empty() ? "" : " · " + watchman.hint));
+void StartGuard::MeetMod() {
+    const std::string mod = Folders::ModName(), &former = Watchman::Instance().mod;
+    const bool isSuspect = !mod.empty() && IsSuspect(mod);
+    Window::SetTitle(isSuspect ? GameTitle + " · " + HintFor(mod) : GameTitle);
+    if (former.empty() || mod == former || mod != Mods::Chosen()) return; // the start goes on, or he only edits it
+    Note(isSuspect ? mod : "");
+    Watch();
+}
+
+void StartGuard::End() {
+    const Watchman& watchman = Watchman::Instance();
+    const bool seesFilm = IsSeen("Movie") || IsSeen("SplashScreenPanel/m_rootPoem");
+    if (watchman.canWork.value_or(seesFilm) && !watchman.PressesInVain()) Note("");
+}
+
+void StartGuard::CountPresses() {
+    Watchman::Instance().presses += Input::AnyWentDown();
 }
 
 void StartGuard::DrawHint(Canvas& canvas) {
-    constexpr double SecondsToRead = 8;
     constexpr float Height = 40;
     const Watchman& watchman = Watchman::Instance();
-    if (watchman.hint.empty() || !Window::IsFullScreen()) return;
-    if (Time::Now(Clock::Real) - watchman.hintedSince > SecondsToRead) return;
+    if (!watchman.PressesInVain()) return;
     const Vec2 strip{canvas.Size().x, Height};
     TextLayout text;
-    text.Set(watchman.hint, {.tags = false, .across = Align::Middle}, strip);
+    text.Set(HintFor(watchman.mod), {.tags = false, .across = Align::Middle}, strip);
     canvas.Fill({0, 0, strip.x, strip.y}, Palette::Black.WithAlpha(0.7f));
     canvas.Draw(text, {}, Palette::White);
-}
-
-void StartGuard::Watch() {
-    StartJob(Watchman::Instance(), WatchScreens(Preferences::GetString(UnprovenKey)));
 }

@@ -9,6 +9,12 @@
 
 namespace fs = std::filesystem;
 
+std::optional<Bytes> Utility::ReadUpTo(size_t mostBytes, const std::string& path) {
+    if (Files::Exists(path) && fs::file_size(path) > mostBytes)
+        throw std::runtime_error(path + " 超过 " + std::to_string(mostBytes >> 10) + " KB，没有读取");
+    return Files::Read(path);
+}
+
 void Utility::CopyFile(const std::string& source, const std::string& target,
                        const std::function<void(float)>& progress) {
     JoinFiles({source}, target, progress);

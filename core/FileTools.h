@@ -6,6 +6,9 @@
 // Failures throw. Safe to call from workers. Not for scripts.
 namespace Utility {
 
+// As Files::Read, but refuses a longer file unread: a MOD may bring some with holes of any length.
+std::optional<Bytes> ReadUpTo(size_t mostBytes, const std::string& path);
+
 // The target appears whole or not at all. `progress` hears 0 to 1.
 void CopyFile(const std::string& source, const std::string& target, const std::function<void(float)>& progress = {});
 // One after the other into the target, likewise.

@@ -54,7 +54,7 @@ int Folders::ModChanges() {
 }
 
 bool Folders::IsModName(const std::string& name) {
-    return Files::StaysInside(name) && name != "." && name.find_first_of("/\\") == name.npos;
+    return Files::StaysInside(name) && name != "." && name.find_first_of("/\\\n") == name.npos;
 }
 
 std::string Folders::Mods() {

@@ -25,16 +25,20 @@ std::string (*g_distrusted)() = nullptr;
     throw std::system_error(errno, std::generic_category(), path);
 }
 
-// The path or a folder on its way, from the distrusted folder on.
-bool HasLink(const std::string& path) {
+// The path or a folder on its way, from the distrusted folder on; empty for none.
+std::string LinkOn(const std::string& path) {
     const std::string root = g_distrusted ? g_distrusted() : "";
-    if (root.empty() || !path.starts_with(root)) return false;
+    if (root.empty() || !path.starts_with(root)) return "";
     std::error_code ignored;
     for (size_t end = root.size(); end < path.size();) {
         end = path.find('/', end + 1);
-        if (fs::is_symlink(path.substr(0, end), ignored)) return true;
+        if (fs::is_symlink(path.substr(0, end), ignored)) return path.substr(0, end);
     }
-    return false;
+    return "";
+}
+
+bool HasLink(const std::string& path) {
+    return !LinkOn(path).empty();
 }
 
 // Hidden, as no copy is that the player has put beside a file of the game's.
@@ -85,8 +89,8 @@ void Files::DistrustLinksBelow(std::string (*folder)()) {
 }
 
 void Files::RequireOwnWay(const std::string& path) {
-    if (HasLink(fs::path(path).parent_path()))
-        throw std::runtime_error(path + ": 路径中有符号链接，游戏不会经由链接写入；请换成真正的文件夹");
+    if (const std::string link = LinkOn(fs::path(path).parent_path()); !link.empty())
+        throw std::runtime_error(link + " 是符号链接，游戏不会经由它读写；请换成真正的文件夹");
 }
 
 bool Files::Exists(const std::string& path) {

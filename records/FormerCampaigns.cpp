@@ -20,7 +20,7 @@ struct Reign {
 
 // None where nobody has played yet. What cannot be read may be a later release's, and counts as a beginning.
 std::optional<Reign> Read(const std::string& path) try {
-    const std::optional<Bytes> bytes = Files::Read(path);
+    const std::optional<Bytes> bytes = Utility::ReadUpTo(RecordFile::MostBytes, path);
     if (!bytes) return std::nullopt;
     const RecordFile file(*bytes);
     if (!file.HasBegun()) return std::nullopt;
@@ -31,7 +31,7 @@ std::optional<Reign> Read(const std::string& path) try {
                  {head.HistoryTime, head.HistoryTimeMonth},
                  file.YearsPlayed(),
                  fs::last_write_time(path)};
-} catch (const DamagedData&) {
+} catch (const std::exception&) {
     return Reign{.path = path, .written = fs::last_write_time(path)};
 }
 
@@ -62,10 +62,10 @@ void FormerCampaigns::Save(const std::string& path, const Bytes& save, const std
     };
     const std::optional<Reign> there = Read(path);
     if (!there || isFormer(there)) return Files::Replace(path, save);
-    const std::string slot = SlotFor(*there, ring);
-    Files::Replace(slot, *Files::Read(path));
-    fs::last_write_time(slot, there->written);
-    Files::Replace(path, save);
+    Files::Replacement next(path);
+    next.Write(save); // a full disk moves nothing
+    Utility::MoveFile(path, SlotFor(*there, ring));
+    next.Commit();
     for (const std::string& kept : ring)
         if (isFormer(Read(kept))) Utility::DeleteFile(kept);
 }

@@ -53,10 +53,23 @@ std::function<void(const Bytes&)> WriterFor(int slot) {
     return [=](const Bytes& file) { FormerCampaigns::Save(path, file, former, ring); };
 }
 
+// For a worker, before a save. What seems to be later than now was saved by a clock that was ahead, so it came before;
+// else it would count as the newest for years.
+void BringBackFromFuture(const std::string& folder) {
+    const auto now = std::filesystem::file_time_type::clock::now();
+    std::map<std::filesystem::file_time_type, std::string> late;
+    std::error_code ignored;
+    for (const std::string& file : Files::ListFiles(folder))
+        if (const auto written = std::filesystem::last_write_time(folder + file, ignored); written > now)
+            late[written] = folder + file;
+    std::chrono::seconds before(late.size());
+    for (const auto& [written, path] : late) std::filesystem::last_write_time(path, now - before--, ignored);
+}
+
 bool HoldsPresent(int slot) try {
-    const std::optional<Bytes> file = Files::Read(RecordController::PathOf(slot));
+    const std::optional<Bytes> file = Utility::ReadUpTo(RecordFile::MostBytes, RecordController::PathOf(slot));
     return file && RecordFile(*file).HoldsPresent();
-} catch (const DamagedData&) {
+} catch (const std::exception&) {
     return false;
 }
 
@@ -67,7 +80,7 @@ RecordHeadInfo CheckedHead(const Bytes& file) {
 // Also for a worker.
 RecordSlot Inspect(int slot, const std::string& path, RecordHeadInfo (*readHead)(const Bytes&)) {
     try {
-        const std::optional<Bytes> file = Files::Read(path);
+        const std::optional<Bytes> file = Utility::ReadUpTo(RecordFile::MostBytes, path);
         if (!file) return {slot};
         return {slot, State::Saved, readHead(*file), std::filesystem::last_write_time(path)};
     } catch (const std::exception& error) {
@@ -158,7 +171,11 @@ std::optional<RecordHeadInfo> RecordController::SaveRecord(int slot, Handler<con
         if (!head) throw std::runtime_error("找不到玩家的势力");
         snapshot = std::make_shared<RecordFile>(*head);
     });
-    const auto write = [=] { put(PackIfLoadable(*snapshot)); };
+    const auto write = [=, folder = Folders::Saves()] {
+        const Bytes file = PackIfLoadable(*snapshot);
+        BringBackFromFuture(folder);
+        put(file);
+    };
     m_writes->Start([=] { return taken ? Attempt(Failure, write) : taken; }, std::move(onComplete));
     return snapshot ? std::optional(snapshot->Head()) : std::nullopt;
 }
@@ -170,7 +187,7 @@ int RecordController::SavesUnderWay() const {
 Outcome RecordController::LoadRecord(int slot) {
     m_writes->Wait();
     Outcome loaded = Attempt("加载存档失败:", [&] {
-        const std::optional<Bytes> file = Files::Read(PathOf(slot));
+        const std::optional<Bytes> file = Utility::ReadUpTo(RecordFile::MostBytes, PathOf(slot));
         if (!file) RefuseRecord("存档不存在");
         World next;
         World::Scope scope(next);
@@ -246,7 +263,7 @@ std::string RecordController::TemplatePath() {
 }
 
 RecordController::Templates RecordController::LoadGeneralDataTemplate() {
-    const std::optional<Bytes> file = Files::Read(TemplatePath());
+    const std::optional<Bytes> file = Utility::ReadUpTo(RecordFile::MostBytes, TemplatePath());
     if (!file) return {};
     Templates templates;
     pugi::xml_document document;

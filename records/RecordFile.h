@@ -29,6 +29,8 @@ DESCRIBE(SavedRealms::Place, Name, King, Rate, Pos, IsHide)
 // What cannot be done throws, with a text for the player.
 class RecordFile {
 public:
+    static constexpr size_t MostBytes = 16 << 20;
+
     // A snapshot of the current world, which shares nothing with it.
     explicit RecordFile(RecordHeadInfo head);
     // Checks the container and both documents, but not what the sections hold.

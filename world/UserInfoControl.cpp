@@ -1,5 +1,6 @@
 #include "world/UserInfoControl.h"
 
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -27,7 +28,8 @@ int SumWithinRange(std::int64_t a, std::int64_t b) {
 std::optional<std::string> ReadInfoText() {
     const std::string path = InfoPath();
     try {
-        const std::optional<Bytes> file = Files::Read(path);
+        constexpr size_t MostBytes = 1 << 20;
+        const std::optional<Bytes> file = Utility::ReadUpTo(MostBytes, path);
         return file ? std::optional(AES::AESDecrypt(*file, UserInfoControl::PassPhrase)) : std::nullopt;
     } catch (const std::exception& error) {
         Log::Error("钱包文件无法读取，已另存为 " + path + ".damaged：" + error.what());

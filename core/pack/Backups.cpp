@@ -154,6 +154,22 @@ void Backups::Delete(const std::string& name) const {
     Utility::DeleteFolder(LooseFilesOf(name));
 }
 
+// The pack first: from then on the copy is listed, and what a kill leaves behind lies where a restored one needs it.
+void Backups::MoveTo(const std::string& folder, const std::string& name, bool (*stays)(const std::string& file)) const {
+    const Turn turn(m_mod);
+    if (Files::IsFolder(m_folder)) {
+        PutCopiesInPlace();
+        Utility::MoveFile(m_folder, folder);
+    }
+    std::vector<std::string> files = LooseFilesIn(m_mod);
+    std::erase_if(files, stays);
+    if (Files::Exists(m_pack))
+        Utility::MoveFile(m_pack, folder + name);
+    else if (!files.empty())
+        Pack().Save(folder + name);
+    for (const std::string& file : files) Utility::MoveFile(m_mod + file, folder + LooseFiles + name + "/" + file);
+}
+
 void Backups::TakeIn(const std::string& folder) const {
     for (const std::string& name : Files::ListFiles(folder)) {
         if (!IsName(name)) { // what the workshop has deleted

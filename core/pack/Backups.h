@@ -31,6 +31,9 @@ public:
     // the copy does not have stay.
     void Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report = {}) const;
     void Delete(const std::string& name) const;
+    // For a MOD that is deleted: moves the copies to a new folder, and all else there as one more, which needs no room
+    // on the disk. What `stays` is left where it is.
+    void MoveTo(const std::string& folder, const std::string& name, bool (*stays)(const std::string& file)) const;
     // Moves those of another such folder here, under new names where theirs are taken.
     void TakeIn(const std::string& folder) const;
 

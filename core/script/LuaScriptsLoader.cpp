@@ -1,5 +1,6 @@
 #include "core/script/LuaScriptsLoader.h"
 
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/script/ScriptRuntime.h"
 #include "engine/Log.h"
@@ -55,13 +56,15 @@ Failures LuaScriptsLoader::LoadScripts(const std::vector<ScriptFile>& scripts) {
 }
 
 Failures LuaScriptsLoader::LoadExtendConfig() {
+    constexpr size_t LongestBytes = 8 << 20;
     Failures failures;
     const std::string folder = Folders::Mod();
     std::vector<std::string> names;
     Attempt(folder, failures, [&] { names = ListScripts(folder); });
     for (const std::string& name : names) {
         const std::string shownName = Folders::ModName() + "/" + name;
-        Attempt(shownName, failures, [&] { Execute({shownName, ReadScript(folder, name)}); });
+        const std::string path = Files::InAnyCase(Files::Join(folder, name));
+        Attempt(shownName, failures, [&] { Execute({shownName, Utility::ReadUpTo(LongestBytes, path).value()}); });
     }
     return failures;
 }

@@ -122,6 +122,13 @@ end)'
 reaches_menu Evil ""
 ! grep Volume "$data/Preferences.xml" || fail "a script has changed the volume"
 
+# Files with holes, which would take minutes to read.
+install Plain
+mkdir "$mod/Prefabs" "$mod/Save"
+for number in {1..9}; do truncate -s 500M "$mod/Scripts/$number.lua" "$mod/Prefabs/$number.xml" "$mod/Save/SAVE$number.bin"; done
+truncate -s 500M "$mod/userInfo.bin" "$mod/poem.txt" "$mod/Save/SAVE1001.bin"
+reaches_menu Evil "没有读取"
+
 # Links: at a side file, in the place of a file, and of folders.
 install Plain 'RecordController.DeleteRecord(1) RecordController.SaveGeneralDataTemplate({})'
 ln -s "$HOME/diary.mp3" "$mod/.userInfo.bin.bk"
@@ -130,7 +137,13 @@ ln -s "$HOME/diary.mp3" "$mod/poem.txt"
 ln -s "$data/MOD/Dunmere/Save" "$mod/Save"
 ln -s "$HOME/Secret" "$mod/Scripts/More"
 ln -s "$HOME/Secret/diary.lua" "$mod/Scripts"
-reaches_menu Evil "符号链接" 'assert(not play.sees("diary")) UserInfoControl.Instance:AddMoney(1)'
+reaches_menu Evil "符号链接" 'assert(not play.sees("diary")) UserInfoControl.Instance:AddMoney(1)
+while play.can_tap("确定") do play.tap("确定") play.wait(0.4) end
+play.tap("开始征程")
+play.wait_for("MOD/Evil/Save 是符号链接")
+play.wait(0.5)
+play.tap("确定")
+play.tap("RecordPanel/m_buttonReturn")'
 
 # The way back: the first start is lost, the second does without the MOD.
 while read -r script; do

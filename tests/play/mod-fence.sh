@@ -150,6 +150,42 @@ gives_way
 leaves 'GamePublic.UIRoot.Scale = Vector3(0.01, 0.01, 1)' 'play.wait(3)'
 gives_way
 
+# All of it answers, but he sees none of it, presses this and that, and closes the window.
+install Plain 'TimerManager.AddTimer(0.2, -1, true, function()
+  if not Object.Find("Cloth") then UIManager.ShowView("Prefabs/Cloth") end
+end)'
+mkdir "$mod/Prefabs"
+echo '<View order="fade"><Image picture="scenes/start-menu"/></View>' >"$mod/Prefabs/Cloth.xml"
+play <<<'play.wait_for("开始征程") play.wait(1) for _ = 1, 6 do play.key("Escape") play.wait(0.5) end play.close_window()'
+gives_way
+
+# No film is under way, though one seems to be.
+install Plain 'UIManager.ShowView("Prefabs/UI/Movie") Object.Find("Main"):Destroy()'
+play <<<'play.wait(3) play.close_window()'
+gives_way
+
+# The player has come to it from the list of MODs.
+install Plain 'UIManager.UIRoot.Active = false'
+rm "$data/Preferences.xml"
+play <<<'local road = play.run("helpers/road.lua")
+road.menu() play.tap("选择模组") road.reach("Evil") play.tap("Evil") play.wait(3) play.close_window()'
+gives_way
+
+# It begins in the capital, where nothing leads back to the menu.
+install Plain 'function EnterScene.EnterScene() return "InternalAffairsScene" end'
+panel=Prefabs/UI_New/InternalAffairsPanel.xml
+mkdir -p "$mod/$(dirname "$panel")"
+sed '/m_buttonSetting/s/right="24"/right="-2400"/' "$(dirname "$0")/../../content/views/$panel" >"$mod/$panel"
+play <<<'local road = play.run("helpers/road.lua")
+play.wait(3)
+while road.read() or play.can_tap("取消") do if play.can_tap("取消") then play.tap("取消") end play.wait(1) end
+play.tap("InternalAffairsPanel/m_buttonMap")
+play.wait(1)
+play.key("Escape")
+play.wait(1)
+play.close_window()'
+gives_way
+
 # Or each frame takes seconds.
 install Plain 'TimerManager.AddTimer(0, -1, false, function()
   if UIManager.GetView("Prefabs/UI_New/StartMenu") then
@@ -169,11 +205,11 @@ gives_way
 
 # Whatever the MOD does: who holds Shift at the start need not meet it, and the window says so.
 install Plain 'FadePanel.FadeOut(1e9)'
-play <<<'play.wait(2) assert(play.title():find("Shift"))'
-# Full screen has no title: for a while the same words stand above all that the MOD shows, or hides.
+play <<<'play.wait(2) assert(play.title():find("Dunmere · 启动时按住 Shift"))'
+# Who presses again and again and gets nowhere reads the same words above all that the MOD shows, or hides.
 install Plain 'UIManager.UIRoot.Active = false'
-play --shots "$scratch" <<<'play.key("Alt+Return") play.wait(3) play.shot("told") play.wait(7) play.shot("bare")'
-! cmp -s "$scratch/told.png" "$scratch/bare.png" || fail "in full screen nothing tells of the way out"
+play --shots "$scratch" <<<'play.wait(3) play.shot("bare") for _ = 1, 6 do play.key("Space") end play.shot("told")'
+! cmp -s "$scratch/told.png" "$scratch/bare.png" || fail "nothing but the title tells of the way out"
 install Plain 'FadePanel.FadeOut(1e9)'
 reaches_menu Dunmere "已改用模组" "" 'play.key("Left Shift", 1) play.wait_for("这次要改用模组「Dunmere」吗？") play.shot("fence-shift")
 play.wait(0.5) play.tap("确定")'

@@ -3,6 +3,7 @@
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "core/FileTools.h"
 #include "core/GameStatesManager.h"
 #include "core/Numbers.h"
 #include "engine/view/Box.h"
@@ -54,7 +55,7 @@ ForceSummary SummaryOf(const RecordHeadInfo& head) {
 
 // Also for a worker. None of a damaged record, of which its row tells.
 SavedRealms RealmsIn(const std::string& path) try {
-    return RecordFile(Files::Read(path).value()).Realms();
+    return RecordFile(Utility::ReadUpTo(RecordFile::MostBytes, path).value()).Realms();
 } catch (const std::exception&) {
     return {};
 }
@@ -142,6 +143,11 @@ void RecordPanel_New::Init(ShowType showType) {
     BindClick(m_buttonEditor, &RecordPanel_New::OnButtonEditor);
 
     ListSlots();
+    try {
+        Files::RequireOwnWay(RecordController::PathOf(1));
+    } catch (const std::exception& link) {
+        MessageBox::Show(link.what()); // or his saves would seem to be lost
+    }
 }
 
 void RecordPanel_New::ListSlots() {

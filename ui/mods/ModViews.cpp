@@ -1,5 +1,6 @@
 #include "ui/mods/ModViews.h"
 
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "engine/Log.h"
 #include "engine/Resources.h"
@@ -40,8 +41,7 @@ bool IsPart(std::string_view path) {
 }
 
 // Why the game does not take this file; mostly empty.
-std::string WhyRefused(const std::string& path, const Bytes& text) {
-    if (text.size() > LargestBytes) return Fault(path, "文件太大，界面文件不能超过 1 MB");
+std::string WhyRefused(const std::string& path) {
     if (ModViews::IsProtected(path)) return Fault(path, "这个界面不能替换：玩家要靠它离开或修改模组");
     if (IsPart(path) && Resources::BuiltIn()->Has(path))
         return Fault(path, "游戏自带的界面也用这个部件，请给自己的部件另取一个名字");
@@ -54,9 +54,9 @@ std::shared_ptr<MemoryResources> ReadTemplates(const std::vector<std::string>& p
     for (const std::string& path : paths) {
         std::string fault;
         try {
-            Bytes text = Files::Read(Files::InAnyCase(Folders::Mod() + path + std::string(Extension))).value_or("");
-            fault = WhyRefused(path, text);
-            if (fault.empty()) templates->Add(path, std::move(text));
+            const std::string file = Files::InAnyCase(Folders::Mod() + path + std::string(Extension));
+            fault = WhyRefused(path);
+            if (fault.empty()) templates->Add(path, Utility::ReadUpTo(LargestBytes, file).value_or(""));
         } catch (const std::exception& error) {
             fault = Fault(path, error.what());
         }

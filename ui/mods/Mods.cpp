@@ -23,6 +23,18 @@ std::string DeletedMods() {
     return Folders::Data() + "Deleted/";
 }
 
+std::string NewPlaceForBackups(const std::string& mod) {
+    int deletion = 1;
+    const auto place = [&] { return fmt::format("{}{}/{}/", DeletedMods(), mod, deletion); };
+    while (Files::IsFolder(place())) ++deletion;
+    return place();
+}
+
+bool StaysBehind(const std::string& file) {
+    const std::string extension = Utility::UpperExtension(file);
+    return extension == ".BIN" || (extension == ".XML" && !ModViews::IsTemplate(file));
+}
+
 // The MODs without scripts.
 struct LeftOut : Singleton<LeftOut> {
     std::optional<std::string> inThisRun, duringChoice;
@@ -210,22 +222,18 @@ bool Mods::IsRunning(const std::string& name) {
     return name == Folders::ModName() && Dm02ToModHandler::OpenPack();
 }
 
-Outcome Mods::Delete(const std::string& name) {
+Outcome Mods::Delete(const std::string& name, bool withBackup) {
     if (IsRunning(name)) return Outcome::Refused(RunningText);
     try {
         const Backups copies(name);
-        const std::vector<std::string> files = copies.Contents();
+        std::vector<std::string> files = copies.Contents();
         const bool isOnlyUnpacked = files.size() == 1 && BuiltInMod::IsAsUnpacked(name);
-        if (!isOnlyUnpacked) copies.Make(Backups::NameNow("删除前"));
-        if (const std::string backups = Folders::BackupDir(name); Files::IsFolder(backups))
-            Utility::MoveFile(backups, fmt::format("{}{}/{}", DeletedMods(), name, DeletedBackups(name).size() + 1));
-        for (const std::string& file : files) { // nothing that was not copied
-            const std::string extension = Utility::UpperExtension(file);
-            if (extension == ".BIN" || (extension == ".XML" && !ModViews::IsTemplate(file))) continue;
-            Utility::DeleteFile(Folders::Mod(name) + file);
-        }
+        std::erase_if(files, &StaysBehind);
+        if (!withBackup || isOnlyUnpacked)
+            for (const std::string& file : files) Utility::DeleteFile(Folders::Mod(name) + file);
+        copies.MoveTo(NewPlaceForBackups(name), Backups::NameNow("删除前"), &StaysBehind);
     } catch (const std::exception& failure) {
-        return Outcome::Refused(std::string("删除失败：") + failure.what());
+        return Outcome::Refused("删除失败：" + Utility::Reason(failure));
     }
     return {true, "删除成功!"};
 }

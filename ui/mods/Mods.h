@@ -58,7 +58,8 @@ void Close();
 
 constexpr const char* RunningText = "当前正在运行的模组不能删除!";
 bool IsRunning(const std::string& name);
-// Keeps saved games and XML files, and puts the backups aside. The running MOD is refused.
-Outcome Delete(const std::string& name);
+// Keeps saved games and XML files, and puts the backups aside, with all else as one more of them if that is wanted. The
+// running MOD is refused.
+Outcome Delete(const std::string& name, bool withBackup = true);
 
 } // namespace Mods

@@ -148,8 +148,12 @@ void SelectTimesCS::AskToDelete(const std::string& name) {
     MessageBox::Warn(question, {this, [this, name] { Delete(name); }}, {"删除", ""});
 }
 
-void SelectTimesCS::Delete(const std::string& name) {
-    const Outcome deleted = Mods::Delete(name);
+// On a full disk there may be no room for a folder, and he deletes it to make some.
+void SelectTimesCS::Delete(const std::string& name, bool withBackup) {
+    const Outcome deleted = Mods::Delete(name, withBackup);
+    if (!deleted && withBackup)
+        return MessageBox::Warn(deleted.text + "\n要不留备份，直接删除吗？",
+                                {this, [this, name] { Delete(name, false); }}, {"删除", ""});
     if (deleted) Return();
     MessageBox::Show(deleted.text);
     if (deleted && name == BuiltInMod::Name()) StartJob(TimerManager::Instance(), RenewBuiltIn());

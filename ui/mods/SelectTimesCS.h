@@ -34,7 +34,7 @@ private:
     void SwitchTo(const PakItemInfo& item);
     void Download(const PakItemInfo& item);
     void AskToDelete(const std::string& name);
-    void Delete(const std::string& name);
+    void Delete(const std::string& name, bool withBackup = true);
 };
 ELEMENTS(SelectTimesCS, m_title, m_status, m_buttonReturn, m_buttonsRoot, m_buttonExample, m_scrollBar, m_bgDownloadMod,
          m_buttonDownloadMod, m_bgDelete, m_buttonDelete)

@@ -728,6 +728,32 @@ TEST(Slots, AnAutomaticSaveIsReplacedOnlyByOneThatGoesOnFromIt) {
     EXPECT_EQ(std::ranges::count(ring, State::Damaged, &RecordSlot::state), 1) << "it is put aside like any other";
 }
 
+TEST(Slots, AClockThatWasTenYearsAheadCostsNoLaterReign) {
+    constexpr int Auto = RecordController::AUTO_SAVE_INDEX;
+    FoundRealm();
+    const auto reign = [](const std::string& campaign) {
+        Game().RecordID = campaign;
+        Game().AutomaticSave = "";
+        for (int year : {0, 50}) {
+            Game().CurrentYear = year;
+            ASSERT_TRUE(Save(Auto));
+        }
+    };
+    for (int past = 0; past < 6; ++past) reign("past " + std::to_string(past));
+    for (int slot = Auto; slot < Auto + 6; ++slot) {
+        const std::string path = RecordController::PathOf(slot);
+        std::filesystem::last_write_time(path, std::filesystem::last_write_time(path) + std::chrono::years(10));
+    }
+    for (const char* campaign : {"a", "b", "c"}) reign(campaign);
+
+    std::vector<RecordSlot> slots = Records().ListSlots(true);
+    std::ranges::sort(slots, {}, &RecordSlot::written);
+    Names campaigns;
+    for (const RecordSlot& slot : slots)
+        if (slot.state == State::Saved) campaigns.push_back(RecordFile(FileOf(slot.number)).Campaign());
+    EXPECT_THAT(campaigns, ElementsAre("past 3", "past 4", "past 5", "a", "b", "c"));
+}
+
 TEST(Slots, LoadingOneLosesNothingThatItHoldsOrTheAutomaticOne) {
     FoundRealm();
     for (int slot : {RecordController::AUTO_SAVE_INDEX, 3, 5}) ASSERT_TRUE(Save(slot));

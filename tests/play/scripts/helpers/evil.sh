@@ -36,7 +36,9 @@ play.wait(2)
 local heard = wanted == "" or play.sees(wanted)
 ${3:-}
 while play.can_tap("确定") do play.tap("确定") play.wait(0.4) end
-road.records()
+road.menu()
+play.tap("开始征程")
+play.wait_for("Prefabs/UI_New/RecordPanel")
 for _, text in ipairs(play.errors()) do heard = heard or text:find(wanted, 1, true) end
 assert(heard, "nothing was said")
 assert(GamePublic.Mod == "$1", GamePublic.Mod)

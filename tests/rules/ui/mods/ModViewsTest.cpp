@@ -60,7 +60,7 @@ TEST_F(ModViewsTest, TheBuiltInOneStandsInForAFaultyOne) {
         {"<View><Text text=\"巴国\"/></View>", "needs component=\"TestTreasury\""},
         {R"(<View component="TestTreasury"><Group field="m_close"/><Use view="parts/Faulty"/></View>)",
          "parts/Faulty.xml:2: Text has no attribute colour"},
-        {std::string(2 << 20, ' '), "文件太大"},
+        {std::string(2 << 20, ' '), "超过 1024 KB"},
     };
     for (const auto& [xml, fault] : cases) {
         Put("Prefabs/Treasury.xml", xml);

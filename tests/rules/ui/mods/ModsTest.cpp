@@ -209,16 +209,24 @@ TEST_F(ModsTest, TheWayBackFromTheWorkshopSurvivesAModThatWasBrokenThere) {
     EXPECT_EQ(Mods::Chosen(), "Game");
 }
 
-TEST_F(ModsTest, DeletingKeepsSavedGamesAndSparesTheRunningMod) {
+TEST_F(ModsTest, DeletingKeepsSavedGamesSparesTheRunningModAndNeedsNoRoom) {
     Start();
     WritePack(PackOf("Other"), "other");
     for (const char* name : {"Save/1.bin", "Events.XML", "Music/1.mp3"})
         Files::Replace(Folders::Mod("Other") + name, "x");
+    std::filesystem::resize_file(Folders::Mod("Other") + "Music/1.mp3", 50ll << 30); // a hole
+    std::filesystem::create_symlink("/", Folders::Mod("Other") + "Backup");
+    const FullDisk disk(100);
     EXPECT_FALSE(Mods::Delete("Game"));
     EXPECT_FALSE(Mods::Delete(".."));
-    EXPECT_TRUE(Mods::Delete("Other"));
+    EXPECT_THAT(Mods::Delete("Other"), testing::FieldsAre(true, "删除成功!"));
     EXPECT_THAT(Files::ListTree(Folders::Mod("Other")), ElementsAre("Events.XML", "Save/1.bin"));
     EXPECT_THAT(Mods::Installed(), ElementsAre("Game"));
+
+    Files::Replace(Folders::Mod("Full") + Pack::FileName, "");
+    EXPECT_TRUE(Mods::Delete("Full", false));
+    EXPECT_THAT(Files::ListTree(Folders::Mod("Full")), IsEmpty());
+    EXPECT_THAT(Mods::DeletedBackups("Full"), IsEmpty());
 }
 
 } // namespace
