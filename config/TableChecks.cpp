@@ -211,13 +211,19 @@ void CheckPosts(const EraTables& era, ContentReport& report) {
     });
 }
 
+// One line for them all: whoever deletes a king leaves his whole realm so.
 void CheckDesertedCities(const EraTables& era, ContentReport& report) {
-    OrderedMap<std::string, std::string> people; // by city
-    for (const auto& [name, general] : era.General)
-        if (general->Status == "登") people[general->CITY] += (people[general->CITY].empty() ? "" : "、") + name;
+    std::vector<std::string> cities, people;
+    for (const auto& [name, city] : era.City) {
+        const size_t before = people.size();
+        for (const auto& [officer, general] : era.General)
+            if (city->KING.empty() && general->CITY == name && general->Status == "登") people.push_back(officer);
+        if (people.size() > before) cities.push_back(name);
+    }
     CheckRows(report, era.City, [&](DataCity& city, Check check) {
-        if (city.KING.empty() && people.Contains(city.NAME))
-            check.Say("没有君主，在此任职的人开局时都将在野：" + people[city.NAME]);
+        if (cities.empty() || city.NAME != cities.front()) return;
+        const std::string where = cities.size() > 1 ? fmt::format("等{}城", cities.size()) : "";
+        check.Say(where + "没有君主，在此任职的人开局时都将在野：" + Join(people, "、"));
     });
 }
 

@@ -10,7 +10,7 @@
     OPTION(IsGeneralStatus, SetIsGeneralStatus, "IsGeneralStatus", true, "武将怨言提醒", "将有离心，岁首来报") \
     OPTION(IsLevelUp, SetIsLevelUp, "IsLevelUp", true, "武将升级", "积功升级，能力渐长") \
     OPTION(IsWorldMapSpeedUp, SetWorldMapSpeedUp, "WorldMapSpeedUp", false, "地图加速", "岁月与行军快一倍") \
-    OPTION(IsAskedForHelp, SetIsAskedForHelp, "IsAskedForHelp", true, "告急停问", "城危而有援可遣，停下来问") \
+    OPTION(IsAskedForHelp, SetIsAskedForHelp, "IsAskedForHelp", true, "告急时暂停", "守军难敌而援军赶得上时") \
     OPTION(IsBattleSkip, SetIsBattleSkip, "IsBattleSkip", true, "战前可略过", "临战可不亲临，只听结果") \
     OPTION(IsAutoFight, SetAutoFight, "AutoFight", false, "自动战斗", "将士自战，不待号令") \
     OPTION(IsSpeedUp, SetSpeedUp, "SpeedUp", false, "战斗加速", "战场快一半") \

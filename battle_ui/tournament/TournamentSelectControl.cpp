@@ -38,7 +38,7 @@ void TournamentSelectControl::Offer() {
     const std::string favourites = Join(TournamentManager::Instance().Favourites(), "、");
     MessageBox::Offer("五年一度的比武大赛开始了, 是否参加比赛?\n" +
                           (favourites.empty() ? "" : "听说" + favourites + "或将登台。\n") + terms,
-                      enter, {}, {}, isFirstYear);
+                      enter, {}, {.ok = "参赛", .cancel = "不去"}, isFirstYear);
 }
 
 void TournamentSelectControl::Created() {

@@ -131,7 +131,8 @@ void SendHelp(const std::string& city, const std::string& alarm) {
     const std::string offer = fmt::format("邻近{}城可遣{}将驰援{}，率兵{}，{}个月内到齐。各城仍留一将镇守。",
                                           help.parties.size(), help.generals, city, help.men, help.months);
     if (alarm.empty()) return MessageBox::Show(offer, send, &ResumeMap, {.ok = "驰援"});
-    MessageBox::Offer(alarm + "\n" + offer, send, &ResumeMap, {.ok = "驰援"});
+    MessageBox::Offer(alarm + "\n守军恐难抵挡，援军还赶得上。\n" + offer, send, &ResumeMap,
+                      {.ok = "驰援", .cancel = "不援"});
 }
 
 void CityCommandPanel_New::Show(CityPtr city) {

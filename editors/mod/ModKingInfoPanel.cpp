@@ -8,13 +8,20 @@
 #include "engine/Untrusted.h"
 #include "ui/toolkit/MessageBox.h"
 
+#include <fmt/format.h>
+
 COMPONENT(ModKingInfoPanel)
 
 namespace {
 
 void ShowForm(const TableRecord& form, bool asksAboutOwn = true);
 
-void Create(const TableRecord& form) {
+void Create(const TableRecord& form, bool asksAboutFormer = true) {
+    const std::string city = form.ValueOr("CITY"), former = NewKing::WhoNeeds(city);
+    if (asksAboutFormer && !former.empty())
+        return MessageBox::Warn(fmt::format("「{0}」是「{1}」唯一的城市。\n归了新君主，「{1}」就不会出现。", city, former),
+                                [form] { Create(form, false); }, {"仍归新君主", "另选城市"},
+                                [form] { ShowForm(form); });
     const std::string bearer = NewKing::BearerOf(form.ValueOr("FLAGNUM"));
     const auto tellOfFlag = [bearer] {
         if (!bearer.empty())

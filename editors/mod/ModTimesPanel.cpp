@@ -101,6 +101,7 @@ void ModTimesPanel::OnButtonAdd() {
     m_inputYear->SetText(NoYear);
     m_inputWords->SetText("");
     ShowScene("");
+    if (Holds(Titles(), m_importTimesName->GetText())) CopyFrom(m_importTimesName->GetText()); // as the last one
     m_inputName->Focus();
 }
 

@@ -64,6 +64,13 @@ TableRecord NewKing::WithOwnFigures(TableRecord form) {
     return form;
 }
 
+std::string NewKing::WhoNeeds(const std::string& city) {
+    const TableMap cities = Load("City").value_or(TableMap());
+    const std::string king = cities.ValueOr(city).ValueOr("KING");
+    const auto isHis = [&](const auto& other) { return other.second.ValueOr("KING") == king; };
+    return std::ranges::count_if(cities, isHis) == 1 ? king : "";
+}
+
 std::string NewKing::BearerOf(const std::string& flag) {
     const TableMap kings = Load("King").value_or(TableMap());
     const auto bearer =

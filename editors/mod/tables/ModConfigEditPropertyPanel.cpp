@@ -168,6 +168,14 @@ void ModConfigEditPropertyPanel::Show(const std::string& configName, const std::
     panel->m_hasUnsaved = hasUnsaved;
     panel->m_title->SetText(TitleOf(*panel->m_form, model));
     panel->ShowRows();
+    if (panel->m_form->OldKey().empty()) panel->BeginWithName();
+}
+
+// Unless that is typed in a dialog.
+void ModConfigEditPropertyPanel::BeginWithName() {
+    const Object* row = m_itemRoot->Child("Row_" + m_form->KeyName());
+    const Ref<Field> name = row ? row->Get<PropertyRow>()->m_input : nullptr;
+    if (name && name->Owner().Active()) name->Focus();
 }
 
 // The rare fields lie folded beneath a row of their own.

@@ -41,6 +41,7 @@ public:
 private:
     void Created() override;
     void ShowRows();
+    void BeginWithName();
     void ShowFold(PropertyRow& row);
     void OnShowItem(Ref<Object> object, int index);
     void ExplainField(PropertyRow& row, const std::string& field);

@@ -1,30 +1,29 @@
 #include "editors/mod/tables/PriceOffer.h"
 
+#include "config/LuaDataManager.h"
+#include "core/Numbers.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
 #include "ui/toolkit/MessageBox.h"
+#include "world/ItemValue.h"
 
 #include <climits>
 
 namespace {
 
-TableMap Stored(const std::string& table) {
-    return EditedTable::Named(table).Load().value_or(TableMap());
-}
-
-// That of the item of its kind whose level is nearest; empty when none has one.
-std::string PriceOfAlike(const TableRecord& item) {
-    const TableMap prices = Stored("ItemPrice");
+// That of the item of its kind whose figures, and then whose level, are nearest; empty when none has one.
+std::string PriceOfAlike(const std::string& name) {
+    using Utility::GetDataInt;
+    const auto item = LuaDataManager::Item.Get(name);
     std::string price;
-    int nearest = INT_MAX;
-    for (const auto& [name, other] : Stored("Item")) {
-        const TableRecord* priced = prices.Find(name);
-        if (!priced || other.ValueOr("TYPE") != item.ValueOr("TYPE")) continue;
-        const int distance = std::abs(NumberIn(other, "Level") - NumberIn(item, "Level"));
-        if (distance >= nearest) continue;
-        nearest = distance;
-        price = priced->ValueOr("Price");
+    std::pair nearest(INT_MAX, INT_MAX);
+    for (const auto& [other, gold] : LuaDataManager::ItemPriceNew) {
+        const auto priced = LuaDataManager::Item.Get(other);
+        if (!item || !priced || priced->TYPE != item->TYPE) continue;
+        const std::pair distance(std::abs(PriceByFigures(*priced) - PriceByFigures(*item)),
+                                 std::abs(GetDataInt(priced->Level) - GetDataInt(item->Level)));
+        if (distance < nearest) nearest = distance, price = std::to_string(gold);
     }
     return price;
 }
@@ -33,13 +32,13 @@ std::string PriceOfAlike(const TableRecord& item) {
 void SetPrices(const Names& items) {
     if (items.empty()) return;
     const std::string& item = items.front();
-    const auto prices = std::make_shared<TableMap>(Stored("ItemPrice"));
+    const auto prices = std::make_shared<TableMap>(EditedTable::Named("ItemPrice").Load().value_or(TableMap()));
     const auto store = [prices, others = Names(items.begin() + 1, items.end())] {
         EditedTable::Named("ItemPrice").Store(*prices);
         ModEditorHelper::SavePack([others] { SetPrices(others); });
     };
-    ModConfigEditPropertyPanel::Show(
-        "ItemPrice", "Name", {{"Name", item}, {"Price", PriceOfAlike(Stored("Item").ValueOr(item))}}, prices, store);
+    ModConfigEditPropertyPanel::Show("ItemPrice", "Name", {{"Name", item}, {"Price", PriceOfAlike(item)}}, prices,
+                                     store);
 }
 
 } // namespace

@@ -93,7 +93,7 @@ end
 
 -- The first match; later ones are left to others.
 local function playTournament()
-  tap("确定")
+  tap("参赛")
   for slot = 0, 4 do tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "GeneralSelectPanel/Row1") end
   tap("报名参赛")
   tap("开赛")

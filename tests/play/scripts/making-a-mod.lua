@@ -67,7 +67,7 @@ expect(general.King, KING)
 expect(game.DataManager:GetKingInfo(KING).FlagNum, 17)
 expect(general.Weapon, SPEAR)
 expect(tonumber(LuaDataManager.Item[SPEAR].STR), 12)
-expect(game.DataManager.GetItemPrice(SPEAR), 10)
+expect(game.DataManager.GetItemPrice(SPEAR), 180)
 
 map.calm()
 map.enter()

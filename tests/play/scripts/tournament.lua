@@ -40,7 +40,7 @@ local function sendFive(picture)
   end)
   war.general(leader).CurHP = 9
   local before = conditions()
-  war.tap("确定")
+  war.tap("参赛")
   pickFive(picture)
   return before
 end
@@ -158,7 +158,7 @@ play.wait_for(function()
   return isAsked()
 end)
 thin(me) -- now, or the year might bring him another
-war.tap("确定")
+war.tap("参赛")
 play.wait_for("参赛势力武将数不能小于5人")
 war.tap("确定")
 

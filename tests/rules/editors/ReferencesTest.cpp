@@ -152,9 +152,8 @@ TEST_F(References, AKingFromAnotherForceMovesIntoHisOwn) {
 
 TEST_F(References, ADeletedKingLeavesHisPeopleWhoAreNamed) {
     const std::string city = "鄢", officer = "昭鼠";
-    EXPECT_THAT(
-        Open("King").Delete("楚怀王").Save(),
-        Contains(AllOf(HasSubstr("城市「" + city + "」没有君主，在此任职的人开局时都将在野"), HasSubstr(officer))));
+    EXPECT_THAT(Open("King").Delete("楚怀王").Save(),
+                Contains(AllOf(HasSubstr("城没有君主，在此任职的人开局时都将在野"), HasSubstr(officer))));
     const DataCity& left = EraInPlay::Tables().City.At(city);
     EXPECT_EQ(left.KING + left.MAJOR + left.WISE, "");
     EXPECT_EQ(Row(officer).Status, "登");

@@ -247,6 +247,7 @@ TEST_F(EditedMod, ANewKingRulesHisCityWhetherHeIsNewOrHeldAPost) {
         EXPECT_EQ(left, deserted);
         EXPECT_EQ(game.LoadTimesInfo(1).text, "");
         EXPECT_THAT(King(name).Citys, ElementsAre(city));
+        EXPECT_EQ(NewKing::WhoNeeds(city), name);
         EXPECT_EQ(City(city).Major, name);
         for (const std::string& lost : deserted) {
             EXPECT_EQ(City(lost).King(), "");
@@ -263,6 +264,7 @@ TEST_F(EditedMod, AGeneralMayBecomeKingAsHeIs) {
         form.Set("NAME", name);
         EXPECT_EQ(NewKing::WithOwnFigures(form), form);
     }
+    EXPECT_EQ(NewKing::WhoNeeds("咸阳"), "") << "its king has others";
     form.Set("NAME", "樗里疾");
     const TableRecord own = NewKing::WithOwnFigures(form);
     EXPECT_EQ(own.ValueOr("INT"), EditedTable::Named("General").Load()->Find("樗里疾")->ValueOr("INT"));
