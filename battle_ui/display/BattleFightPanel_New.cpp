@@ -61,11 +61,12 @@ bool IsLosingDuel() {
            war.rightGeneral->DistanceTo(*war.leftGeneral) < DuelUnits;
 }
 
-// The enemy's general, with nobody left beside him.
+// The enemy's general, with hardly anybody beside him, among men enough to fell him.
 bool IsEnemyOutnumbered() {
-    constexpr int Many = 20;
+    constexpr int Handful = 5, HealthAMan = 3;
     const WarControl& war = WarControl::Instance();
-    return war.leftGeneral->m_generalInfo->Men() == 0 && war.rightGeneral->m_generalInfo->Men() >= Many;
+    const GeneralInfo &own = *war.rightGeneral->m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
+    return enemy.Men() <= Handful && HealthAMan * (own.Men() - enemy.Men()) >= enemy.CurHP();
 }
 
 } // namespace
@@ -135,7 +136,7 @@ void BattleFightPanel_New::ShowAlarm() {
         ShowFloatTips(alarm);
     }
     m_textAlarm->SetText(alarm);
-    m_textRescue->SetText(isOutnumbered && mayCharge ? "敌将已无一兵：「全军突击」，合围取之"
+    m_textRescue->SetText(isOutnumbered && mayCharge ? "敌将几无一兵：「全军突击」，合围取之"
                           : isSpent                  ? "及早撤退，比倒下更易脱身"
                                                      : "体力不支，便撤退");
 }
