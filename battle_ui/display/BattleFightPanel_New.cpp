@@ -103,14 +103,14 @@ Job BattleFightPanel_New::TellHowFewAreLeft(Side side) {
     constexpr int Few = 20;
     const WarControl& war = WarControl::Instance();
     const GeneralPtr general = DataManager::Instance().Generals.ValueOr(war.GeneralName(side));
-    const std::string army = side == Side::Right ? "我军" : "敌军", name = side == Side::Right ? "主将" : "敌将";
+    const std::string army = side == Side::Right ? "我军" : "敌军", leader = side == Side::Right ? "主将" : "敌将";
     if (!general) co_return;
     for (int most = 0, told = 0; told < 2; co_await NextFrame()) {
         const int men = general->Men(), turn = men == 0 ? 2 : 2 * men < most ? 1 : 0;
         most = std::max(most, men); // more may be called up
         if (most < Few || turn <= told || war.Phase() != WarPhase::Running || m_banner.IsRunning()) continue;
         told = turn;
-        ShowFloatTips(army + (men == 0 ? "尽没！" + name + "已是孤身" : "折损过半！"));
+        ShowFloatTips(army + (men == 0 ? "尽失，" + leader + "孤身！" : "折损过半！"));
     }
 }
 

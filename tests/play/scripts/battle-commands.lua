@@ -175,7 +175,7 @@ war.pictures("alarm")
 own.SoldierCur, own.KnightCur, own.CurHP = 0, 0, 90
 play.wait(3.2)
 assert(not play.sees("主将危"), "alone against sixty who have been sent at him")
-assert(play.sees("敌军尽没"))
+assert(play.sees("敌军尽失"))
 control:OnWarResult(1, false)
 play.wait(0.3)
 play.key("Q") -- which ends the last line, and with it the battle
