@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/Shared.h"
+
 #include <memory>
 
 class GeneralInfo;
@@ -14,7 +16,7 @@ bool IsTimeToCharge(const WarControl& war);
 // How many times as much he does to the other as the other to him, if nobody helps them.
 float LeadInDuel(const GeneralInfo& general, const GeneralInfo& enemy);
 // The player's, if he may cast one now that would do something.
-std::shared_ptr<const DataMagic> MagicToCast(const WarControl& war);
+Shared<const DataMagic> MagicToCast(const WarControl& war);
 
 // His troops are bowmen, on foot or mounted.
 bool LeadsBowmen(const GeneralInfo& general);
