@@ -7,6 +7,8 @@
 #include "config/LuaDataManager.h"
 #include "world/GeneralInfo.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int Handful = 5; // men who decide nothing
@@ -22,7 +24,7 @@ bool IsTimeToRide(const WarControl& war) {
     const GeneralControl& general = *war.rightGeneral;
     const GeneralInfo &own = *general.m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
     return enemy.Men() <= Handful && own.Men() > Handful && general.State() == ManState::Idle && !general.isRunning &&
-           WorthInDuel(own, enemy) >= Better * WorthInDuel(enemy, own);
+           LeadInDuel(own, enemy) >= Better;
 }
 
 // His soldiers charge by themselves after a while, unless he has given up.
@@ -32,6 +34,10 @@ bool WillEnemyCome(const WarControl& war) {
 }
 
 } // namespace
+
+float LeadInDuel(const GeneralInfo& general, const GeneralInfo& enemy) {
+    return WorthInDuel(general, enemy) / std::max(WorthInDuel(enemy, general), 1.0f);
+}
 
 // His men strike first at those who come running, and help each other once the ranks have met.
 bool IsTimeToCharge(const WarControl& war) {

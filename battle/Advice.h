@@ -13,6 +13,8 @@ enum class Advice { None, Await, Cast, Charge, RideOut };
 Advice AdviseNow(const WarControl& war);
 // Whether the order to charge pays, whatever else may.
 bool IsTimeToCharge(const WarControl& war);
+// How many times as much he does to the other as the other to him, if nobody helps them.
+float LeadInDuel(const GeneralInfo& general, const GeneralInfo& enemy);
 // The player's, if he may cast one now that would do something.
 Shared<const DataMagic> MagicToCast(const WarControl& war);
 

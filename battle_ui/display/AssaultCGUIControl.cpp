@@ -12,6 +12,7 @@
 #include "engine/view/Image.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "world/DataManager.h"
+#include "world/OwnFaces.h"
 
 #include <utility>
 
@@ -21,17 +22,18 @@ void AssaultCGUIControl::Check(const std::string& generalName, Side side) {
     const GeneralPtr general = DataManager::Instance().Generals.ValueOr(generalName);
     const auto row = general ? general->RowIn(LuaDataManager::AssaultCG) : nullptr;
     if (!row || Instance()) return;
-    const bool hasPlace = row->Position >= 0 && row->Position <= 2;
-    if (row->FullScreen != 1 && !(hasPlace && Utility::GetSprite(row->Shape))) return;
-    if (const auto view = Show()) view->Lay(*row, side);
+    const bool hasPlace = row->Position >= 0 && row->Position <= 2, isPortrait = row->Shape.starts_with("Face/");
+    const PicturePtr picture = Utility::GetSprite(isPortrait ? Utility::PresentFace(*general) : row->Shape);
+    if (row->FullScreen != 1 && !(hasPlace && picture)) return;
+    if (const auto view = Show()) view->Lay(*row, picture, isPortrait, side);
 }
 
-void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, Side side) {
+// Of a portrait only his face is shown, so that his men have room.
+void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, const PicturePtr& picture, bool isPortrait, Side side) {
     constexpr float Height = 345, ComeSeconds = 0.3f, Larger = 0.8f; // the words, at first
     m_openedInStep = Time::StepCount();
     m_side = side;
     if (m_band) m_band->Show(side);
-    const PicturePtr picture = Utility::GetSprite(row.Shape);
     const auto show = [&](Ref<Image> image, Ref<Object> frame, bool isFramed) {
         image->SetPicture(picture);
         image->Owner().SetActive(true);
@@ -43,7 +45,7 @@ void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, Side side) {
     const bool isLeft = place == Side::Left, isRight = place == Side::Right;
     const Ref<Image> image = isLeft ? m_left : isRight ? m_right : m_middle;
     show(image, isLeft ? m_frameLeft : isRight ? m_frameRight : m_frameMiddle, row.Frame == 1);
-    const float width = picture->Size().x * Height / std::max(picture->Size().y, 1.0f);
+    const float width = isPortrait ? Height / 2 : picture->Size().x * Height / std::max(picture->Size().y, 1.0f);
     image->Area().SetSize({width, Height});
     const float inward = (isLeft - isRight) * width / 2;
     const auto come = [this, image, inward, y = image->Owner().Position().y](float share) {

@@ -286,6 +286,8 @@ void BattleCommands::LateStep() {
     EnableButtons();
     ShowSwitches();
     m_skillInfoRoot->SetActive(Time::Now(Clock::Real) < m_skillInfoUntil);
+    if (War().Victor() != Side::None) // his picture needs no orders, but their keys still end the last line
+        for (Ref<Object> root : {m_root1, m_root2, m_folded}) root->GetOrAdd<Box>().Alpha = 0;
 }
 
 // Until one has read it, for it covers a part of the fight; and again while the pointer is on one of them.

@@ -15,6 +15,7 @@
 #include "engine/view/Text.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/DialoguePanel.h"
+#include "world/DataManager.h"
 #include "world/GeneralNames.h"
 
 COMPONENT(BattleFightPanel_New)
@@ -60,11 +61,12 @@ bool IsLosingDuel() {
            war.rightGeneral->DistanceTo(*war.leftGeneral) < DuelUnits;
 }
 
-// The enemy's general, with nobody left beside him.
+// The enemy's general, with hardly anybody beside him, among men enough to fell him.
 bool IsEnemyOutnumbered() {
-    constexpr int Many = 20;
+    constexpr int Handful = 5, HealthAMan = 3;
     const WarControl& war = WarControl::Instance();
-    return war.leftGeneral->m_generalInfo->Men() == 0 && war.rightGeneral->m_generalInfo->Men() >= Many;
+    const GeneralInfo &own = *war.rightGeneral->m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
+    return enemy.Men() <= Handful && HealthAMan * (own.Men() - enemy.Men()) >= enemy.CurHP();
 }
 
 } // namespace
@@ -73,6 +75,7 @@ void BattleFightPanel_New::Created() {
     m_left->Show(Side::Left);
     m_right->Show(Side::Right);
     StartJob(this, LetEnemySpeak());
+    for (Side side : BothSides) StartJob(this, TellHowFewAreLeft(side));
     BindKey(Key::PadA, &BattleFightPanel_New::ShowNextNotes);
 }
 
@@ -95,16 +98,32 @@ Job BattleFightPanel_New::LetEnemySpeak() {
     if (war.leftGeneral) Remark(war.m_generalNameLeft, "Fallen", UntilHeLies);
 }
 
+// At the turns of the battle, for whoever watches a melee counts nobody. A magic's name is told first.
+Job BattleFightPanel_New::TellHowFewAreLeft(Side side) {
+    constexpr int Few = 20;
+    const WarControl& war = WarControl::Instance();
+    const GeneralPtr general = DataManager::Instance().Generals.ValueOr(war.GeneralName(side));
+    const std::string army = side == Side::Right ? "我军" : "敌军", leader = side == Side::Right ? "主将" : "敌将";
+    if (!general) co_return;
+    for (int most = 0, told = 0; told < 2; co_await NextFrame()) {
+        const int men = general->Men(), turn = men == 0 ? 2 : 2 * men < most ? 1 : 0;
+        most = std::max(most, men); // more may be called up
+        if (most < Few || turn <= told || war.Phase() != WarPhase::Running || m_banner.IsRunning()) continue;
+        told = turn;
+        ShowFloatTips(army + (men == 0 ? "尽失，" + leader + "孤身！" : "折损过半！"));
+    }
+}
+
 // It stays for a moment, or it would flicker with each step of the two.
 void BattleFightPanel_New::ShowAlarm() {
-    constexpr float LeastSeconds = 3;
+    constexpr float LeastSeconds = 3, SafeLead = 1.3f;
     const WarControl& war = WarControl::Instance();
     if (!m_alarm || !m_textAlarm || !m_textRescue || !war.leftGeneral || !war.rightGeneral) return;
     const double now = Time::Now(Clock::Real);
     const bool isSpent = IsLosingDuel(), isOutnumbered = IsEnemyOutnumbered();
     const bool mayCharge = !war.rightGeneral->armyAssaultFlag && IsTimeToCharge(war);
     const bool isSought = war.IsInDanger(Side::Right) && (!isOutnumbered || mayCharge) &&
-                          war.rightGeneral->m_generalInfo->Strength < war.leftGeneral->m_generalInfo->Strength + 10;
+                          LeadInDuel(*war.rightGeneral->m_generalInfo, *war.leftGeneral->m_generalInfo) < SafeLead;
     const bool isInDanger = war.IsFighting() && (isSpent || isSought);
     const bool wasShown = now < m_alarmUntil;
     if (isInDanger) m_alarmUntil = now + LeastSeconds;
@@ -117,7 +136,7 @@ void BattleFightPanel_New::ShowAlarm() {
         ShowFloatTips(alarm);
     }
     m_textAlarm->SetText(alarm);
-    m_textRescue->SetText(isOutnumbered && mayCharge ? "敌将已无一兵：「全军突击」，合围取之"
+    m_textRescue->SetText(isOutnumbered && mayCharge ? "敌将几无一兵：「全军突击」，合围取之"
                           : isSpent                  ? "及早撤退，比倒下更易脱身"
                                                      : "体力不支，便撤退");
 }

@@ -27,6 +27,7 @@ private:
     void LateStep() override;
     Job DropBanner();
     Job LetEnemySpeak();
+    Job TellHowFewAreLeft(Side side);
     void ShowNextNotes();
     void ShowAlarm();
 

@@ -189,11 +189,6 @@ def portrait(name, side=None):
     return Drawing(portraits.compose(looks_of(name)), (0, 0, 512, 512), (side, side), (PORTRAIT_UNITS, PORTRAIT_UNITS))
 
 
-def scroll(name):
-    """His face and chest, as on a hanging scroll."""
-    return Drawing(portraits.compose(looks_of(name)), (134, 26, 244, 486), (256, 510), (128, 255))
-
-
 def head(name):
     """As he has it on the field, for scenes that he stands in."""
     units = heads.BOX[2:]
@@ -288,7 +283,6 @@ def listed(kind, source, frame, turn):
         'portrait': lambda: portrait(source),
         'runner': lambda: runner(words[0], words[1:], frame, float(turn)),
         'scene': lambda: scene(source, float(frame or 'inf')),
-        'scroll': lambda: scroll(source),
         'terrain': lambda: terrain(*words),
         'town': lambda: map_mark(source).doubled(),
         'troop': lambda: troop(words[0], words[1:], frame, float(turn)),

@@ -172,9 +172,10 @@ control.leftGeneral:SetRun()
 play.wait(0.1)
 assert(play.sees("主将危！白起直取司马错"))
 war.pictures("alarm")
-own.SoldierCur, own.KnightCur = 0, 0
+own.SoldierCur, own.KnightCur, own.CurHP = 0, 0, 90
 play.wait(3.2)
 assert(not play.sees("主将危"), "alone against sixty who have been sent at him")
+assert(play.sees("敌军尽失"))
 control:OnWarResult(1, false)
 play.wait(0.3)
 play.key("Q") -- which ends the last line, and with it the battle

@@ -7,11 +7,13 @@
 #include "campaign/WorldMapControl.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/War.h"
+#include "config/Pictures.h"
 #include "core/GameStatesManager.h"
 #include "core/Random.h"
 #include "engine/draw/Canvas.h"
 #include "engine/input/Input.h"
 #include "engine/view/Box.h"
+#include "engine/view/Image.h"
 #include "engine/view/Views.h"
 #include "magic/MagicControl.h"
 #include "tests/play/Battlefield.h"
@@ -224,6 +226,16 @@ TEST_F(WarScreens, ACutInStandsWhereItsRowSays) {
         if (row.FullScreen == 0) EXPECT_LT(after.y + after.height, 320) << "he has spoken, and leaves the field free";
         TapAt({900, 500});
         EXPECT_FALSE(AssaultCGUIControl::Instance());
+    }
+}
+
+TEST_F(WarScreens, AChargeShowsTheGeneralAsHeLooksThatYear) {
+    for (const auto& [year, face] : {std::pair{-290, "Face/lian-po-young"}, {-260, "Face/lian-po"}}) {
+        GamePublic::Instance().CurrentYear = year;
+        AssaultCGUIControl::Check("廉颇", Side::Left);
+        EXPECT_EQ(AssaultCGUIControl::Instance()->m_left->GetPicture(), Utility::GetSprite(face)) << year;
+        AssaultCGUIControl::DestroyView();
+        Play();
     }
 }
 
