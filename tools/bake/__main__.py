@@ -140,6 +140,8 @@ def add_figures(listing):
     atlas, table = drawings.figure_atlas()
     listing.add_picture('figures/atlas', atlas)
     listing.add_made_text('figures/atlas-table', table)
+    for name, part in drawings.fine_parts().items():
+        listing.add_picture(f'figures/fine/{name}', part)
 
 
 def add_sounds(listing):
