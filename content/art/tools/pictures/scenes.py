@@ -1579,8 +1579,8 @@ def sworn(*robes, headless=False, alone=False):
     here = (
         shade(1014, 852, 100, 12)
         + man(1004, 850, 1.75, robe=ours[0], trim=C.bronze2, beard=1, **king)
-        + man(640, 950, 1.4, robe=ours[1], hat='guan', beard=1)
-        + man(500, 980, 1.45, robe=ours[2], hat='guan', beard=2, old=True)
+        + man(612, 950, 1.4, robe=ours[1], hat='guan', beard=1)
+        + man(474, 980, 1.45, robe=ours[2], hat='guan', beard=2, old=True)
     )
     return (
         here
@@ -1589,8 +1589,8 @@ def sworn(*robes, headless=False, alone=False):
             here
             + shade(1386, 852, 100, 12)
             + man(1396, 850, 1.75, robe=theirs[0], trim=C.bronze3, beard=2, facing=-1, **king)
-            + man(1760, 950, 1.4, robe=theirs[1], hat='crown', facing=-1)
-            + man(1900, 980, 1.45, robe=theirs[2], hat='guan', beard=1, facing=-1)
+            + man(1788, 950, 1.4, robe=theirs[1], hat='crown', facing=-1)
+            + man(1926, 980, 1.45, robe=theirs[2], hat='guan', beard=1, facing=-1)
         )
     )
 
