@@ -47,6 +47,6 @@ public:
 private:
     void Fill(const WarReport& report);
 };
-ELEMENTS(WarReportPanel, m_won, m_lost, m_sceneWon, m_sceneLost, m_textTitle, m_textOutcome, m_textReason,
-         m_left, m_right)
+ELEMENTS(WarReportPanel, m_won, m_lost, m_sceneWon, m_sceneLost, m_textTitle, m_textOutcome, m_textReason, m_left,
+         m_right)
 MAYBE(WarReportPanel, m_cloths, m_theirCloths, m_textCause)

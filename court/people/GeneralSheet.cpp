@@ -3,6 +3,7 @@
 #include "battle/men/Looks.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
+#include "core/TimerManager.h"
 #include "court/Display.h"
 #include "court/items/ItemInfoViewControl.h"
 #include "court/rules/ItemTexts.h"
@@ -49,9 +50,12 @@ void GeneralSheet::Show(const GeneralInfo& general) {
 void GeneralSheet::ShowHimself(const GeneralInfo& general) {
     if (m_face) Utility::SetGeneralFace(m_face, general.Name);
     if (!m_figure) return;
+    // He comes a frame after the page, which has enough to draw.
     const Dress dress = LookOfGeneral(general, Side::None, LiveryOf(general)).dress;
-    m_figure->Show(dress.figure, dress.wear + ",fine");
-    m_figure->GetBody()->PlayAs(dress.idle, false);
+    TimerManager::Instance().Yield(2, {this, [this, dress] {
+                                           m_figure->Show(dress.figure, dress.wear + ",fine");
+                                           m_figure->GetBody()->PlayAs(dress.idle, false);
+                                       }});
 }
 
 void GeneralSheet::ShowGear(Ref<Object> icon, Ref<Text> label, const std::string& itemName) {

@@ -11,7 +11,7 @@ class GeneralInfo;
 // tap on a piece of equipment shows it in full.
 class GeneralSheet : public Component {
 public:
-    Ref<Object> m_face;       // one of these two: his portrait,
+    Ref<Object> m_face;     // one of these two: his portrait,
     Ref<Skeleton> m_figure; // or himself, on his horse
     Ref<Object> m_iconWeapon, m_iconHorse, m_iconThing, m_iconWise;
     Ref<Text> m_textWeapon, m_textHorse, m_textThing, m_textWise;
@@ -34,9 +34,8 @@ private:
 
     std::string m_life;
 };
-ELEMENTS(GeneralSheet, m_iconWeapon, m_iconHorse, m_iconThing, m_iconWise, m_textWeapon, m_textHorse,
-         m_textThing, m_textWise, m_iconMagic, m_textMagic, m_sliderHP, m_sliderMP, m_sliderSoldier, m_sliderMorale,
-         m_textHP, m_textMP, m_textSoldier, m_textMorale, m_textName, m_textKing, m_textCity, m_textRecord,
-         m_textStrength, m_textIntellect, m_textLevel, m_textExp, m_textLoyal, m_textTired, m_textForce,
-         m_textFormation)
+ELEMENTS(GeneralSheet, m_iconWeapon, m_iconHorse, m_iconThing, m_iconWise, m_textWeapon, m_textHorse, m_textThing,
+         m_textWise, m_iconMagic, m_textMagic, m_sliderHP, m_sliderMP, m_sliderSoldier, m_sliderMorale, m_textHP,
+         m_textMP, m_textSoldier, m_textMorale, m_textName, m_textKing, m_textCity, m_textRecord, m_textStrength,
+         m_textIntellect, m_textLevel, m_textExp, m_textLoyal, m_textTired, m_textForce, m_textFormation)
 MAYBE(GeneralSheet, m_face, m_figure, m_textDescription)

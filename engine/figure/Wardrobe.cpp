@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Resources.h"
+#include "engine/Workers.h"
 #include "engine/draw/Window.h"
 
 #include <algorithm>
@@ -35,6 +36,17 @@ std::shared_ptr<Wardrobe::Figures> Wardrobe::KnownFigures() {
     return figures;
 }
 
+void Wardrobe::Prefetch(const std::string& figure) {
+    const auto figures = KnownFigures();
+    if (figures->contains(figure)) return;
+    const auto read = std::make_shared<std::optional<Figure>>();
+    Workers::Run([read, figure] { *read = Figure::Read(figure); },
+                 [read, figures, figure] {
+                     if (*read) figures->emplace(figure, std::move(**read));
+                 });
+    FigureParts::Prefetch();
+}
+
 const Figure& Wardrobe::FigureNamed(std::string_view name) {
     auto found = m_figures->find(name);
     return (found != m_figures->end() ? found : m_figures->emplace(name, Figure::Read(name)).first)->second;
@@ -52,9 +64,9 @@ FigurePart* Wardrobe::FindPart(const std::string& part, float size, const std::s
                           found->source.Height() + RimPixels};
     const PicturePtr fine = isFine ? Picture::Find("figures/fine/" + name) : nullptr;
     const int density = fine ? 2 : 1;
-    const Sheet picture = (fine ? fine->Sheets().Original(0).Shared() : m_parts->PictureOf(*found))
-                              .Cut({rimmed.left * density, rimmed.top * density, rimmed.right * density,
-                                    rimmed.bottom * density});
+    const Sheet picture =
+        (fine ? fine->Sheets().Original(0).Shared() : m_parts->PictureOf(*found))
+            .Cut({rimmed.left * density, rimmed.top * density, rimmed.right * density, rimmed.bottom * density});
     worn.reset(new FigurePart{Affine::Move(found->corner).Bounds(rimmed.ToRect()),
                               PictureSheets(dye ? picture.Dyed(*dye) : picture.Shared())});
     return worn.get();

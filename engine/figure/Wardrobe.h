@@ -19,10 +19,13 @@ class Wardrobe {
 public:
     // Throws when "figures/atlas" or its table is missing.
     static std::shared_ptr<Wardrobe> Current();
+    // Reads the figure in a worker, so that the first one like it need not wait.
+    static void Prefetch(const std::string& figure);
 
     const Figure& FigureNamed(std::string_view name); // throws like Figure::Read
     // part: with its dye, "h_body@black". None if the atlas lacks it.
-    // cloth: "#rrggbb" in place of the side's blue, or nothing. isFine: with twice the pixels, if there is such a picture.
+    // cloth: "#rrggbb" in place of the side's blue, or nothing. isFine: with twice the pixels, if there is such a
+    // picture.
     FigurePart* FindPart(const std::string& part, float size, const std::string& side, const std::string& cloth,
                          bool isFine);
 

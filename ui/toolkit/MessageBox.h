@@ -36,7 +36,7 @@ public:
     Ref<Text> m_title, m_message;
     Ref<Object> m_buttonOK, m_buttonCancel, m_buttonBack;
     Ref<Object> m_question, m_notice; // the two grounds
-    Ref<Object> m_asker; // his face
+    Ref<Object> m_asker;              // his face
     Ref<Box> m_content, m_scrolled;   // the window on the message, and all of the message
 
 private:
