@@ -70,7 +70,7 @@ BENCHMARK(PackBodiesBesideLiblzma);
 void PackOpen(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(Pack::Open(Pack::BuiltInPath()));
     LimitMs(state, 5);
-    Limit(state, "size_MB", std::filesystem::file_size(Pack::BuiltInPath()) / 1e6, 185);
+    Limit(state, "size_MB", std::filesystem::file_size(Pack::BuiltInPath()) / 1e6, 180);
     Limit(state, "film_MB", std::filesystem::file_size(Files::ProgramFolder() + "/Movie/Start.mp4") / 1e6, 6);
 }
 SIZED_BENCHMARK(PackOpen);

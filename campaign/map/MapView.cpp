@@ -76,16 +76,21 @@ std::vector<Rect> PeaksOf(const PicturePtr& map, Vec2 size) {
     return peaks;
 }
 
-// Only the snow that would lie on it: on all that is open to the sky, within its outline. A pixel is a unit.
+// Only the snow that would lie on it: on its upper part, where that is open to the sky and no wall, within the outline.
+// Four pixels are a unit.
 PicturePtr SnowOn(const Picture& place) {
-    constexpr int Height = 8, MostOutline = 4;
-    constexpr float Ink = 0.24f;
+    constexpr int Height = 8, MostOutline = 4, Around = 2, SteepestRise = 16;
+    constexpr float Ink = 0.24f, UpperPart = 0.52f;
     constexpr Color White = Color::Hex(0xF8FAFD);
     const Bitmap own = place.ToBitmap();
     Bitmap snow(own.width, own.height);
+    std::vector<int> tops(own.width);
+    for (int x = 0; x < own.width; ++x)
+        while (tops[x] < own.height && own.At(x, tops[x]).a < 0.5f) ++tops[x];
     for (int x = 0; x < own.width; ++x) {
-        int y = 0;
-        while (y < own.height && own.At(x, y).a < 0.5f) ++y;
+        int y = tops[x];
+        const int rise = tops[std::min(x + Around, own.width - 1)] - tops[std::max(x - Around, 0)];
+        if (y > own.height * UpperPart || std::abs(rise) > SteepestRise) continue;
         for (int i = 0; i < MostOutline && own.At(x, y).a > 0 && own.At(x, y).g < Ink; ++i) ++y;
         for (const int end = std::min(y + Height, own.height); y < end; ++y) snow.Set(x, y, White);
     }

@@ -1,7 +1,6 @@
 #include "campaign/panels/WarReportPanel.h"
 
 #include "config/Labels.h"
-#include "core/GameStatesManager.h"
 #include "court/Display.h"
 #include "engine/view/Image.h"
 #include "engine/view/Slider.h"
@@ -75,13 +74,11 @@ void WarReportPanel::Show(const WarReport& report) {
 }
 
 void WarReportPanel::Fill(const WarReport& report) {
-    const bool hasWon = report.hasWon, hasLost = !hasWon && !report.hasHarried,
-               isOnMap = GameStatesManager::Instance().CurrentName() == "WorldMapState";
+    const bool hasWon = report.hasWon, hasLost = !hasWon && !report.hasHarried;
     m_won->SetActive(hasWon);
     m_lost->SetActive(hasLost);
-    m_camp->SetActive(!isOnMap);
-    m_sceneWon->SetActive(!isOnMap && report.isOfWar && hasWon);
-    m_sceneLost->SetActive(!isOnMap && report.isOfWar && hasLost);
+    m_sceneWon->SetActive(report.isOfWar && hasWon);
+    m_sceneLost->SetActive(report.isOfWar && hasLost);
     m_textTitle->SetText(TitleOf(report));
 
     const auto& [enemy, own] = report.parties;

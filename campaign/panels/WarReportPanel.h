@@ -39,7 +39,7 @@ public:
     static void Show(const WarReport& report);
 
     Ref<Object> m_won, m_lost;                       // stamps
-    Ref<Object> m_camp, m_sceneWon, m_sceneLost;     // behind it, unless the map is
+    Ref<Object> m_sceneWon, m_sceneLost;             // behind it
     std::vector<Ref<Image>> m_cloths, m_theirCloths; // in those pictures: the player's, the enemy's
     Ref<Text> m_textTitle, m_textOutcome, m_textReason, m_textCause;
     Ref<WarToll> m_left, m_right;
@@ -47,6 +47,6 @@ public:
 private:
     void Fill(const WarReport& report);
 };
-ELEMENTS(WarReportPanel, m_won, m_lost, m_camp, m_sceneWon, m_sceneLost, m_textTitle, m_textOutcome, m_textReason,
-         m_left, m_right)
+ELEMENTS(WarReportPanel, m_won, m_lost, m_sceneWon, m_sceneLost, m_textTitle, m_textOutcome, m_textReason, m_left,
+         m_right)
 MAYBE(WarReportPanel, m_cloths, m_theirCloths, m_textCause)

@@ -23,9 +23,9 @@ local function welcomeHome(captive, goOn)
   DialoguePanel.Show(captive.Name, Realm.LineOf(captive.Name, "CaptiveHome"), goOn)
 end
 
-local function ask(question, onYes, goOn, yes, givesAway)
+local function ask(captor, question, onYes, goOn, yes, givesAway)
   if question == "" then return goOn() end -- a MOD may lack the words
-  MessageBox.Show(question, onYes, goOn, yes, "不允", givesAway)
+  MessageBox.Show(question, onYes, goOn, yes, "不允", givesAway, captor)
 end
 
 local function askRansom(captive, goOn)
@@ -34,7 +34,7 @@ local function askRansom(captive, goOn)
     local line = Realm.Line("RansomTooDear", captive.Prisoner, captive.Name, cost)
     return line ~= "" and DialoguePanel.Show(Voices.Minister(), line, goOn) or goOn()
   end
-  ask(Realm.Line("RansomAsk", captive.Prisoner, captive.Name, cost, treasury), function()
+  ask(captive.Prisoner, Realm.Line("RansomAsk", captive.Prisoner, captive.Name, cost, treasury), function()
     payRansom(captive)
     welcomeHome(captive, goOn)
   end, goOn, "赎回")
@@ -53,7 +53,7 @@ end
 local function askExchange(captive, goOn)
   local other = findCounterpart(captive)
   if not other then return askRansom(captive, goOn) end
-  ask(Realm.Line("ExchangeAsk", captive.Prisoner, captive.Name, other.Name), function()
+  ask(captive.Prisoner, Realm.Line("ExchangeAsk", captive.Prisoner, captive.Name, other.Name), function()
     SurrenderPrisoners.Release(other)
     welcomeHome(captive, goOn)
   end, function() askRansom(captive, goOn) end, "交换", true)

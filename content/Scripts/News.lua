@@ -291,7 +291,7 @@ local function askAlliance(offer)
     -- Asked this way round, it is the other king who takes on the enemy.
     data.Kings[game.CurrentKing]:AddAlliance(Rules.League.Years, offer.asker, offer.enemy, "")
     answer("AllianceYes")
-  end, function() answer("AllianceNo") end, "结盟", "谢绝")
+  end, function() answer("AllianceNo") end, "结盟", "谢绝", false, offer.asker)
 end
 
 local function isOpen(view) return UIManager.Instance.UIRoot:Child(view) ~= nil end

@@ -58,5 +58,5 @@ function Terms.Ask(goOn)
   MessageBox.Show(question, function()
     conclude(asker, captives, coin)
     DialoguePanel.Show(asker.Name, Realm.LineOf(asker.Name, "PeaceMade"), goOn)
-  end, goOn, "许和", "不许", #names > 0)
+  end, goOn, "许和", "不许", #names > 0, asker.Name)
 end

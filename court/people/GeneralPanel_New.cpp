@@ -3,6 +3,7 @@
 #include "court/items/ItemsPanel_New.h"
 #include "court/people/GeneralSheet.h"
 #include "court/people/SkillPanel_New.h"
+#include "engine/figure/Wardrobe.h"
 #include "ui/toolkit/Lists.h"
 #include "world/DataManager.h"
 
@@ -19,6 +20,11 @@ void GeneralPanel_New::Show(Names listGenerals, bool isOwner) {
     std::erase_if(listGenerals, [](const std::string& name) { return !DataManager::Instance().GetGeneralInfo(name); });
     if (listGenerals.empty()) return;
     if (const auto panel = View::Show()) panel->InitView(std::move(listGenerals), isOwner);
+}
+
+void GeneralPanel_New::Prefetch() {
+    View::Prefetch();
+    Wardrobe::Prefetch("general");
 }
 
 void GeneralPanel_New::Created() {

@@ -14,6 +14,7 @@ public:
 
     // Nothing for an empty list. Their owner may equip them and set their skills.
     static void Show(Names listGenerals, bool isOwner);
+    static void Prefetch();
     void UpdateInfo();
 
     Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonUse, m_buttonChange;

@@ -1,11 +1,14 @@
 #include "court/people/GeneralSheet.h"
 
+#include "battle/men/Looks.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
+#include "core/TimerManager.h"
 #include "court/Display.h"
 #include "court/items/ItemInfoViewControl.h"
 #include "court/rules/ItemTexts.h"
 #include "court/rules/Titles.h"
+#include "engine/figure/Body.h"
 #include "engine/view/Control.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
@@ -27,7 +30,7 @@ std::string ExperienceText(const GeneralInfo& general) {
 } // namespace
 
 void GeneralSheet::Show(const GeneralInfo& general) {
-    Utility::SetGeneralFace(m_face, general.Name);
+    ShowHimself(general);
     Utility::SetLanguageText(m_textName, general.Name);
     ShowFigures(general);
     ShowGear(m_iconWeapon, m_textWeapon, general.Weapon);
@@ -42,6 +45,17 @@ void GeneralSheet::Show(const GeneralInfo& general) {
     m_life += ExplainHiddenSkills(general.RowIn(LuaDataManager::GeneralHiddenAttributes)) +
               ExplainSpecials(general.RowIn(LuaDataManager::GeneralMagicExtend));
     if (m_textDescription) ShowScrolledText(m_textDescription, m_life);
+}
+
+void GeneralSheet::ShowHimself(const GeneralInfo& general) {
+    if (m_face) Utility::SetGeneralFace(m_face, general.Name);
+    if (!m_figure) return;
+    // He comes a frame after the page, which has enough to draw.
+    const Dress dress = LookOfGeneral(general, Side::None, LiveryOf(general)).dress;
+    TimerManager::Instance().Yield(2, {this, [this, dress] {
+                                           m_figure->Show(dress.figure, dress.wear + ",fine");
+                                           m_figure->GetBody()->PlayAs(dress.idle, false);
+                                       }});
 }
 
 void GeneralSheet::ShowGear(Ref<Object> icon, Ref<Text> label, const std::string& itemName) {

@@ -29,6 +29,7 @@ struct Dress {
     std::map<std::string, std::string> parts; // by slot
     std::string side, cloth;
     std::optional<Color> rim;
+    bool isFine = false;
 };
 
 // Of the skins, later ones win.
@@ -42,6 +43,10 @@ Dress PutOn(const Figure& figure, std::string_view wear) {
         }
         if (name.starts_with("rim#")) {
             dress.rim = Color::Parse(name.substr(3));
+            continue;
+        }
+        if (name == "fine") {
+            dress.isFine = true;
             continue;
         }
         const bool isOptional = name.ends_with('?');
@@ -75,7 +80,7 @@ Outfit::Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::st
     m_skins = std::move(dress.skins);
     m_rim = dress.rim;
     const auto need = [&](const std::string& name, const Figure::Slot& slot) {
-        FigurePart* part = m_wardrobe->FindPart(name, slot.size, dress.side, dress.cloth);
+        FigurePart* part = m_wardrobe->FindPart(name, slot.size, dress.side, dress.cloth, dress.isFine);
         if (!part && name != "-") Log::Warning(fmt::format("figures/atlas has no part \"{}\"", name));
         return part;
     };
@@ -86,8 +91,8 @@ Outfit::Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::st
             m_changes.push_back(need(name, slot));
             continue;
         }
-        FigurePart* sister =
-            m_wardrobe->FindPart(dress.parts[slot.name] + name.substr(1), slot.size, dress.side, dress.cloth);
+        FigurePart* sister = m_wardrobe->FindPart(dress.parts[slot.name] + name.substr(1), slot.size, dress.side,
+                                                  dress.cloth, dress.isFine);
         m_changes.push_back(sister ? sister : m_worn[index]);
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Resources.h"
+#include "engine/Workers.h"
 #include "engine/draw/Window.h"
 
 #include <algorithm>
@@ -35,20 +36,37 @@ std::shared_ptr<Wardrobe::Figures> Wardrobe::KnownFigures() {
     return figures;
 }
 
+void Wardrobe::Prefetch(const std::string& figure) {
+    const auto figures = KnownFigures();
+    if (figures->contains(figure)) return;
+    const auto read = std::make_shared<std::optional<Figure>>();
+    Workers::Run([read, figure] { *read = Figure::Read(figure); },
+                 [read, figures, figure] {
+                     if (*read) figures->emplace(figure, std::move(**read));
+                 });
+    FigureParts::Prefetch();
+}
+
 const Figure& Wardrobe::FigureNamed(std::string_view name) {
     auto found = m_figures->find(name);
     return (found != m_figures->end() ? found : m_figures->emplace(name, Figure::Read(name)).first)->second;
 }
 
-FigurePart* Wardrobe::FindPart(const std::string& part, float size, const std::string& side, const std::string& cloth) {
-    const FigureParts::Part* found = m_parts->Find(size == 1 ? part : fmt::format("{}*{:g}", part, size), side);
+FigurePart* Wardrobe::FindPart(const std::string& part, float size, const std::string& side, const std::string& cloth,
+                               bool isFine) {
+    const std::string name = size == 1 ? part : fmt::format("{}*{:g}", part, size);
+    const FigureParts::Part* found = m_parts->Find(name, side);
     if (!found) return nullptr;
     const std::optional<Color> dye = found->isSided ? Color::Parse(cloth) : std::nullopt;
-    std::unique_ptr<FigurePart>& worn = m_worn[{found, dye ? cloth : ""}];
+    std::unique_ptr<FigurePart>& worn = m_worn[{found, dye ? cloth : "", isFine}];
     if (worn) return worn.get();
     const PixelBox rimmed{-RimPixels, -RimPixels, found->source.Width() + RimPixels,
                           found->source.Height() + RimPixels};
-    const Sheet picture = m_parts->PictureOf(*found).Cut(rimmed);
+    const PicturePtr fine = isFine ? Picture::Find("figures/fine/" + name) : nullptr;
+    const int density = fine ? 2 : 1;
+    const Sheet picture =
+        (fine ? fine->Sheets().Original(0).Shared() : m_parts->PictureOf(*found))
+            .Cut({rimmed.left * density, rimmed.top * density, rimmed.right * density, rimmed.bottom * density});
     worn.reset(new FigurePart{Affine::Move(found->corner).Bounds(rimmed.ToRect()),
                               PictureSheets(dye ? picture.Dyed(*dye) : picture.Shared())});
     return worn.get();

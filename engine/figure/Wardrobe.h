@@ -4,6 +4,8 @@
 #include "engine/figure/Figure.h"
 #include "engine/figure/FigureParts.h"
 
+#include <tuple>
+
 class Outfit;
 
 // A part that is worn.
@@ -17,11 +19,15 @@ class Wardrobe {
 public:
     // Throws when "figures/atlas" or its table is missing.
     static std::shared_ptr<Wardrobe> Current();
+    // Reads the figure in a worker, so that the first one like it need not wait.
+    static void Prefetch(const std::string& figure);
 
     const Figure& FigureNamed(std::string_view name); // throws like Figure::Read
     // part: with its dye, "h_body@black". None if the atlas lacks it.
-    // cloth: "#rrggbb" in place of the side's blue, or nothing.
-    FigurePart* FindPart(const std::string& part, float size, const std::string& side, const std::string& cloth);
+    // cloth: "#rrggbb" in place of the side's blue, or nothing. isFine: with twice the pixels, if there is such a
+    // picture.
+    FigurePart* FindPart(const std::string& part, float size, const std::string& side, const std::string& cloth,
+                         bool isFine);
 
     std::map<std::string, std::weak_ptr<Outfit>> Outfits; // by figure and dress
 
@@ -47,5 +53,6 @@ private:
     int m_turnsToBake = 0;
     std::shared_ptr<Figures> m_figures = KnownFigures();
     std::shared_ptr<FigureParts> m_parts = FigureParts::Current();
-    std::map<std::pair<const FigureParts::Part*, std::string>, std::unique_ptr<FigurePart>> m_worn; // with its cloth
+    // With its cloth, and whether it is fine.
+    std::map<std::tuple<const FigureParts::Part*, std::string, bool>, std::unique_ptr<FigurePart>> m_worn;
 };

@@ -12,6 +12,7 @@ constexpr float MountedHeight = 165; // of a general, who fills the box
 } // namespace
 
 void Skeleton::Show(std::string_view figure, std::string_view wear, std::string_view clip) {
+    m_body.reset(); // lets go what only he wore
     m_body = std::make_shared<Body>(figure, wear);
     m_body->Play(clip);
 }

@@ -119,9 +119,8 @@ def add_view_pictures(listing):
 
     # Most scenes are in the pack under the names of pictures.tsv, and these names of people stand in samples only.
     templates = ''.join(text_of(path) for _, path in files(CONTENT / 'views', '**/*.xml'))
-    for name, _ in files(ART / 'scenes', '*.svg'):
-        if f'scenes/{name}' in templates:
-            listing.add_picture(f'scenes/{name}', drawings.scene(name))
+    for name in sorted(set(re.findall(r'\bscenes/([\w-]+)', templates))):
+        listing.add_picture(f'scenes/{name}', drawings.scene(name))
     for name in sorted(drawings.named_people().keys() & re.findall(r'\w+', portrait_values(templates))):
         listing.add_picture(f'portrait/{name}', drawings.portrait(name, drawings.SMALL_PORTRAIT_PIXELS))
 
@@ -141,6 +140,8 @@ def add_figures(listing):
     atlas, table = drawings.figure_atlas()
     listing.add_picture('figures/atlas', atlas)
     listing.add_made_text('figures/atlas-table', table)
+    for name, part in drawings.fine_parts().items():
+        listing.add_picture(f'figures/fine/{name}', part)
 
 
 def add_sounds(listing):

@@ -19,7 +19,7 @@ import portrait as portraits  # noqa: E402
 
 ICON_UNITS = 96
 PORTRAIT_UNITS = 256
-PORTRAIT_PIXELS = 640  # shown up to 776 high
+PORTRAIT_PIXELS = 576  # shown up to 292 units high, with 2 pixels a unit on a 4K screen
 SMALL_PORTRAIT_PIXELS = 320  # of invented people, and in samples
 HEAD_PIXELS_PER_UNIT = 2.25
 INVENTED_PEOPLE = 140
@@ -261,6 +261,18 @@ def figure_atlas():
     """The parts of all figures, and the table of where they lie."""
     body, size, table = figtool.atlas([ART / 'figures' / f'{name}.fig' for name in ATLAS_FIGURES])
     return drawing(body, (0, 0, *size)), table
+
+
+def fine_parts():
+    """A general's parts with twice the pixels, each by itself, for where he is shown large: {name: drawing}."""
+    drawn = {}
+    for key, (body, (left, top, width, height), size) in figtool.worn_parts([ART / 'figures/general.fig']).items():
+        name, _, side = key.partition('/')
+        if side in ('', 'blue'):  # which the game dyes
+            units = tuple(math.ceil(edge * size) for edge in (width, height))
+            box = left, top, units[0] / size, units[1] / size
+            drawn[name] = Drawing(f'<defs>{figtool.defs()}</defs>{body}', box, units, units).doubled()
+    return drawn
 
 
 def figure_dresses():

@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/PictureSheets.h"
+#include "engine/figure/Body.h"
 #include "engine/view/Image.h"
 
 #include <algorithm>
@@ -14,6 +15,8 @@ COMPONENT(Waving)
 COMPONENT(Passers)
 COMPONENT(Doing)
 COMPONENT(Smoke)
+COMPONENT(AtEase)
+COMPONENT(Nodding)
 
 namespace {
 
@@ -202,4 +205,24 @@ void Smoke::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
         canvas.Draw(*m_puff, {(size.x - width) * age, (size.y - height) * (1 - age), width, height},
                     {.color = Palette::White.WithAlpha(alpha)});
     }
+}
+
+void AtEase::Started() {
+    m_figure = Owner().Get<Skeleton>();
+}
+
+void AtEase::Step() {
+    Body* body = m_figure ? m_figure->GetBody() : nullptr;
+    m_still = body && body->IsFinished() ? m_still + Time::Delta(Clock::Real) : 0;
+    if (m_still < m_seconds) return;
+    m_guards = !m_guards;
+    const char* clip = m_guards ? "guard" : "look";
+    if (body->HasClip(clip)) body->PlayAs(clip, false);
+}
+
+void Nodding::Step() {
+    constexpr float NodSeconds = 1.6f;
+    const float share = std::fmod(Now() + m_later, std::max(m_seconds, NodSeconds)) / NodSeconds;
+    const float low = share < 1 ? std::sin(share * std::numbers::pi_v<float>) : 0;
+    Owner().Rotation.z = m_upright - m_degrees * low * low;
 }

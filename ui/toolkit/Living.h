@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/view/Elements.h"
 #include "engine/view/Image.h"
+#include "engine/view/Skeleton.h"
 
 // What moves by itself in a painted scene. All of it follows the real clock, and moves at each step at most: the frames
 // between look alike, and cost nothing.
@@ -98,3 +99,33 @@ private:
     PicturePtr m_puff;
 };
 DESCRIBE(Smoke, m_picture, m_puffs, m_seconds, m_alpha)
+
+// Lets the Skeleton that it belongs to stand still once its clip has run, and look about now and then.
+class AtEase : public Component {
+public:
+    float m_seconds = 6; // from one time to the next
+
+private:
+    void Started() override;
+    void Step() override;
+
+    Ref<Skeleton> m_figure;
+    float m_still = 0; // seconds
+    bool m_guards = false;
+};
+DESCRIBE(AtEase, m_seconds)
+
+// Somebody nods now and then: the element turns about its origin and back.
+class Nodding : public Component {
+public:
+    float m_degrees = 5; // below 0 for who looks to the left
+    float m_seconds = 9; // from one time to the next
+    float m_later = 0;   // seconds after others who nod as often
+
+private:
+    void Started() override { m_upright = Owner().Rotation.z; }
+    void Step() override;
+
+    float m_upright = 0;
+};
+DESCRIBE(Nodding, m_degrees, m_seconds, m_later)

@@ -6,6 +6,7 @@
 #include "engine/view/Text.h"
 #include "engine/view/Views.h"
 #include "ui/toolkit/FocusRing.h"
+#include "ui/toolkit/Portraits.h"
 
 #include <algorithm>
 
@@ -68,6 +69,7 @@ Ref<MessageBox> MessageBox::Ask(const std::string& message, Callback onOK, Callb
     if (!box) return {};
     if (!captions.ok.empty()) Utility::SetText(box->m_buttonOK, captions.ok);
     if (!captions.cancel.empty()) Utility::SetText(box->m_buttonCancel, captions.cancel);
+    if (!captions.asker.empty()) box->ShowAsker(captions.asker);
     box->BindAnswer(box->m_buttonOK, std::move(onOK), false);
     box->BindAnswer(box->m_buttonCancel, std::move(onCancel), takesBackKey);
     return box;
@@ -116,6 +118,12 @@ void MessageBox::SetMessageText(const std::string& message) {
     const float height = m_message->PreferredHeight();
     m_scrolled->SetHeight(height);
     m_content->SetHeight(std::min(height, MostHeight));
+}
+
+void MessageBox::ShowAsker(const std::string& name) {
+    constexpr float RoomForFace = 116; // half of what he takes on the left
+    Utility::SetGeneralFace(m_asker, name);
+    m_content->Owner().SetPosition({RoomForFace, 0});
 }
 
 void MessageBox::BindAnswer(Ref<Object> button, Callback answer, bool takesBackKey) {

@@ -13,9 +13,9 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI/MessageBox";
 
     static void Show(const std::string& message, Callback onOK = {});
-    // The words on the two buttons; an empty one leaves its button as it is.
+    // The words on the two buttons; an empty one leaves its button as it is. Whoever asks shows his face.
     struct Captions {
-        std::string ok, cancel;
+        std::string ok, cancel, asker;
     };
     // Of many lines, under a title of its own.
     static void ShowPage(const std::string& title, const std::string& message);
@@ -36,6 +36,7 @@ public:
     Ref<Text> m_title, m_message;
     Ref<Object> m_buttonOK, m_buttonCancel, m_buttonBack;
     Ref<Object> m_question, m_notice; // the two grounds
+    Ref<Object> m_asker;              // his face
     Ref<Box> m_content, m_scrolled;   // the window on the message, and all of the message
 
 private:
@@ -44,11 +45,12 @@ private:
     static Ref<MessageBox> Ask(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions,
                                bool takesBackKey = true);
     void SetMessageText(const std::string& message);
+    void ShowAsker(const std::string& name);
     void PreferCancel();
     void BindAnswer(Ref<Object> button, Callback answer, bool takesBackKey);
 
     DoubleTap m_openingTap;
 };
 ELEMENTS(MessageBox, m_title, m_message, m_buttonOK, m_buttonCancel, m_buttonBack, m_question, m_notice, m_content,
-         m_scrolled)
+         m_scrolled, m_asker)
 DESCRIBE(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content, ShowPage)

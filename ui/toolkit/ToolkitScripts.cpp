@@ -182,14 +182,14 @@ SCRIPT_MORE(KeyController) {
 
 SCRIPT_MORE(MessageBox) {
     // A third argument, even nil, brings the Cancel button. The words on both buttons may follow, which makes it an
-    // offer, and whether accepting gives something away.
+    // offer, whether accepting gives something away, and the name of the general who asks.
     script.Add("Show", [](std::string message, Callback onOK, Arguments more) {
         if (more.empty()) return MessageBox::Show(message, onOK);
         const auto onCancel = FromValue<Callback>(more[0]);
         if (more.size() == 1) return MessageBox::Show(message, onOK, onCancel);
         const auto caption = [&](size_t index) { return index < more.size() ? more[index].Text() : ""; };
         const bool givesAway = more.size() > 3 && more[3];
-        MessageBox::Offer(message, onOK, onCancel, {.ok = caption(1), .cancel = caption(2)}, givesAway);
+        MessageBox::Offer(message, onOK, onCancel, {caption(1), caption(2), caption(4)}, givesAway);
     });
 }
 

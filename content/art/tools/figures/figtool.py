@@ -300,8 +300,8 @@ def print_still(a):
     print(still(a.figure, a.clip, a.time, a.wear.split(','), dict(q.split('=') for q in a.dye.split())), end='')
 
 
-def atlas(figures, width=2048):
-    """Every part that these figure files can show: (shapes, width and height, table of where each lies)."""
+def worn_parts(figures):
+    """Every part that these figure files can show, by its name in the atlas: shapes, box and size."""
     parts, want = load_parts(), {}
     for f in figures:
         fig = Figure(f)
@@ -329,7 +329,12 @@ def atlas(figures, width=2048):
             for s in sides[:1] if plain else sides:
                 key = n + (f'*{z:g}' if z != 1 else '') + ('' if plain else f'/{s}')
                 want[key] = (bodies[s], parts[n.split('@')[0]][0], z)
-    items = sorted(want.items(), key=lambda kv: (-kv[1][1][3] * kv[1][2], kv[0]))
+    return want
+
+
+def atlas(figures, width=2048):
+    """All of them in one picture: (shapes, width and height, table of where each lies)."""
+    items = sorted(worn_parts(figures).items(), key=lambda kv: (-kv[1][1][3] * kv[1][2], kv[0]))
     W, x, y, rowh, svg, tsv, drawn = width, 1, 1, 0, [], [], {}
     for key, (body, (bx, by, bw, bh), z) in items:
         w, h = math.ceil(bw * z), math.ceil(bh * z)

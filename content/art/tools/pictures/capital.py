@@ -1,5 +1,6 @@
 """The pictures behind the court's home screen, by how much the realm holds, at the turn of the year: snow lies on the
-roofs and the ground, but for where people walk. Each place of the court has its signboard at its foot. What moves there: living.py."""
+peaks, the roofs and the ground, but for where people walk. Each place of the court has its signboard at its foot. What
+moves there: living.py."""
 
 import things
 from common import C, Chance, gradient, mix, n, publish, silk
@@ -574,6 +575,24 @@ def front(rank):
     )
 
 
+def snow_on(mountains, name, tone):
+    """Down to where the slopes get gentle."""
+    caps = ''
+    for i in range(3, len(mountains.pts) - 2, 5):  # the tops, see ridge
+        (x, y), (left, low), (right, _) = mountains.pts[i], mountains.pts[i - 1], mountains.pts[i + 1]
+        deep = (low - y) * 0.8
+        a, b = x - (x - left) * 0.95, x + (right - x) * 1.15
+        teeth = ''.join(
+            f'L{n(b + (a - b) * (k + 1) / 6)} {n(y + deep * (0.78, 0.5, 1.05, 0.6, 0.95, 0.8)[k])}' for k in range(6)
+        )
+        caps += f'<path d="M{n(a)} {n(y + deep * 0.8)}L{n(a)} {n(y - 20)}H{n(b)}V{n(y + deep * 0.95)}{teeth}Z"/>'
+    return (
+        f'<clipPath id="{name}"><path d="{mountains.d}"/></clipPath>'
+        f'<g clip-path="url(#{name})" fill="{tone}" stroke="#6E8A8C" stroke-opacity=".5" stroke-width="1.600"'
+        f' stroke-linejoin="round">{caps}</g>'
+    )
+
+
 def sky(rank):
     far, near = ridge(7, 250, 190, 240, W, H), ridge(64, 290, 130, 260, W, H)
     return (
@@ -581,8 +600,10 @@ def sky(rank):
         + f'<circle cx="1720" cy="{(186, 150, 138)[rank]}" r="{(46, 58, 74)[rank]}" fill="#D9604A"'
         + f' fill-opacity="{(0.5, 0.85, 0.95)[rank]}"/>'
         + f'<path d="{far.d}" fill="url(#r1)"/>'
+        + snow_on(far, 'far', '#EDF1EC')
         + stroke(far.top, 2, '#23352F', 0.28)
         + f'<path d="{near.d}" fill="url(#r2)"/>'
+        + snow_on(near, 'near', SNOW)
         + stroke(near.top, 2.4, '#23352F', 0.45)
         + '<path d="M0 330Q600 312 1200 322T2400 330V1080H0Z" fill="url(#gr)"/>'
     )

@@ -67,28 +67,26 @@ def flag(f, x, h):
     )
 
 
-def night(name, s):
-    return save(
-        name,
-        W,
-        H,
+def night(path, s):
+    body = (
         '<defs><pattern id="tile" width="192" height="128"'
         + f' patternUnits="userSpaceOnUse">{clouds}</pattern>'
         + gradient('warm', (0, '#7A3A24', 0.55), (1, '#7A3A24', 0))
         + '<radialGradient id="halo"><stop offset="0" stop-color="#E0A45C" stop-opacity=".3"/>'
         + f'<stop offset="1" stop-color="#E0A45C" stop-opacity="0"/></radialGradient>{silk(0.1, 0.06, 0.03)}</defs>'
         + s
-        + weave(0.3),
+        + weave(0.3)
     )
+    return publish(path, svg(W, H, body))
 
 
-night('night', s)
+night('views/pictures/night.svg', s)
 s += rod(-20, 560) + rod(W - 540, 560)
 for i, f in enumerate(('秦', '楚', '齐', '燕')):
     s += flag(f, 12 + i * 130, 420 + i % 2 * 50)
 for i, f in enumerate(('赵', '魏', '韩', '周')):
     s += flag(f, W - 520 + i * 130, 470 - i % 2 * 50)
-night('dusk', s)
+night('art/scenes/dusk.svg', s)
 ink = (
     '<filter id="ink" x="-.1" y="-.1" width="1.2" height="1.2">'
     '<feTurbulence type="fractalNoise" baseFrequency=".045" numOctaves="3" seed="4"/>'

@@ -1,4 +1,4 @@
-"""The audience hall behind the court's screens."""
+"""The audience hall, in which a general sits on his horse."""
 
 from common import C, gradient, n, publish
 from things import cloud, pine, ridge, shape, stroke
@@ -7,7 +7,7 @@ from things import cloud, pine, ridge, shape, stroke
 W = 2400
 H = 1080
 cx = W / 2
-floor = 800
+floor = 690  # in the middle of the floor there is room for a horse
 
 
 def round_(serial, *st):
@@ -20,16 +20,16 @@ def audience():
     # lattice of the back wall
     for x in range(20, W, 118):
         g += stroke(f'M{x} 150V{floor}', 3, '#1A100C', 0.55)
-    for y in (236, 330, 700):
+    for y in (236, 330, floor - 100):
         g += stroke(f'M0 {y}H{W}', 3, '#1A100C', 0.55)
 
     # the painted screen: mountains, sun, cranes
     SX = cx - 560
-    SY = 236
+    SY = 164
     SW = 1120
-    SH = 520
-    r1 = ridge(31, 300, 170, 170, SW, SH)
-    r2 = ridge(8, 390, 140, 210, SW, SH)
+    SH = 484
+    r1 = ridge(31, 280, 170, 170, SW, SH)
+    r2 = ridge(8, 370, 140, 210, SW, SH)
 
     def crane(x, y, k):
         return (
@@ -49,16 +49,16 @@ def audience():
         + f'<rect x="{n(SX - 12)}" y="{SY - 12}" width="{SW + 24}" height="{SH + 24}" fill="none"'
         + f' stroke="{C.bronze1}" stroke-width="5"/><g clip-path="url(#screen)">'
         + f'<g transform="translate({n(SX)} {SY})"><rect width="{SW}" height="{SH}" fill="url(#silkG)"/>'
-        + '<circle cx="820" cy="150" r="74" fill="#B4533C" fill-opacity=".8"/>'
+        + '<circle cx="610" cy="170" r="122" fill="#B4533C" fill-opacity=".8"/>'
         + f'<path d="{r1.d}" fill="url(#m1)"/>'
         + stroke(r1.top, 2.2, '#2A332E', 0.4)
         + cloud(250, 210, 1, '#E6D6AE', '#A98F5E', 0.8)
-        + cloud(930, 260, 1.1, '#E6D6AE', '#A98F5E', 0.8)
+        + cloud(930, 230, 1.1, '#E6D6AE', '#A98F5E', 0.8)
         + f'<path d="{r2.d}" fill="url(#m2)"/>'
         + stroke(r2.top, 2.6, '#2A332E', 0.55)
-        + f'{crane(330, 130, 1)}{crane(450, 92, 0.75)}{crane(520, 150, 0.6)}'
-        + pine(70, 512, 1.9, '#33473E')
-        + pine(1040, 516, 2.1, '#33473E')
+        + f'{crane(190, 120, 1)}{crane(310, 82, 0.75)}{crane(370, 140, 0.6)}'
+        + pine(70, 478, 1.9, '#33473E')
+        + pine(1040, 480, 2.1, '#33473E')
         + ''.join(
             stroke(f'M{x} 0V{SH}', 5, '#3A261A', 0.9) + stroke(f'M{x} 0V{SH}', 1.6, C.bronze1, 0.9)
             for x in (280, 560, 840)
@@ -72,11 +72,13 @@ def audience():
     )
     for i in range(-16, 17):
         g += stroke(f'M{n(cx + i * 96)} {floor}L{n(cx + i * 220)} {H}', 2, '#120B08', 0.5)
-    for y in (826, 862, 912, 980):
+    for y in (floor + 26, floor + 62, floor + 116, floor + 190, floor + 284):
         g += stroke(f'M0 {y}H{W}', 2, '#120B08', 0.5)
     g += shape(
         f'M{n(cx - 250)} {floor}L{n(cx - 470)} {H}H{n(cx + 470)}L{n(cx + 250)} {floor}Z', 'url(#rug)', 3, '#120B08'
     ) + stroke(f'M{n(cx - 226)} {floor}L{n(cx - 428)} {H}M{n(cx + 226)} {floor}L{n(cx + 428)} {H}', 4, C.bronze1, 0.7)
+
+    g += f'<ellipse cx="{n(cx)}" cy="{floor + 130}" rx="620" ry="150" fill="url(#light)"/>'
 
     # beam with bracket sets, columns, curtains, censers
     g += (
@@ -91,7 +93,7 @@ def audience():
         g += (
             shape(f'M{x - 34} 136H{x + 34}V{floor + 40}H{x - 34}Z', 'url(#col)', 4, '#120B08')
             + shape(f'M{x - 46} {floor + 40}H{x + 46}L{x + 56} {floor + 72}H{x - 56}Z', '#6A5A48', 4, '#120B08')
-            + ''.join(stroke(f'M{x - 32} {y}H{x + 32}', 5, C.bronze1) for y in (170, 186, 730, 746))
+            + ''.join(stroke(f'M{x - 32} {y}H{x + 32}', 5, C.bronze1) for y in (170, 186, floor - 70, floor - 54))
             + shape(f'M{x - 70} 92H{x + 70}L{x + 40} 160H{x - 40}Z', '#2F4A42', 3.4, '#120B08')
             + stroke(f'M{x - 56} 106H{x + 56}L{x + 34} 150H{x - 34}Z', 2, C.bronze1, 0.9)
         )
@@ -118,12 +120,12 @@ def audience():
                 '#2E0E0B',
                 0.8,
             )
-            + shape(f'M{n(X(-34))} 556H{n(X(-6))}L{n(X(0))} 760H{n(X(-34))}Z', '#5A1E18', 3, '#120B08')
+            + shape(f'M{n(X(-34))} 556H{n(X(-6))}L{n(X(0))} {floor - 30}H{n(X(-34))}Z', '#5A1E18', 3, '#120B08')
             + stroke(f'M{n(X(-34))} 556H{n(X(-4))}', 9, C.bronze2)
         )
         # censer
         x = cx + s * 640
-        y = 888
+        y = floor + 88
         g += (
             stroke(
                 f'M{n(x - 34)} {y - 20}L{n(x - 44)} {y + 30}M{n(x + 34)} {y - 20}L{n(x + 44)} {y + 30}'
@@ -156,13 +158,15 @@ def audience():
         + gradient('floor', (0, '#3A241B'), (1, '#1E120E'))
         + gradient('rug', (0, '#5A1E18'), (1, '#3A120F'))
         + gradient('beam', (0, '#5A2A1E'), (1, '#3E1C14'))
-        + gradient('silkG', (0, '#B9A67C'), (1, '#D6C494'))
+        + gradient('silkG', (0, '#D3BE8E'), (1, '#EADBB0'))
         + gradient('m1', (0, '#6E8578'), (1, '#BFB184', 0.5))
         + gradient('m2', (0, '#3F6258'), (1, '#A39A72'))
         + round_('col', (0, '#3A120E'), (0.35, '#7E2C20'), (0.6, '#6A2219'), (1, '#2E0E0B'))
         + f'<clipPath id="screen"><rect x="{n(SX)}" y="{SY}" width="{SW}" height="{SH}"/></clipPath>'
+        + '<radialGradient id="light"><stop offset="0" stop-color="#E8B878" stop-opacity=".5"/>'
+        + '<stop offset="1" stop-color="#E8B878" stop-opacity="0"/></radialGradient>'
         + '<radialGradient id="dim" cx=".5" cy=".45" r=".75">'
-        + '<stop offset="0" stop-color="#120B08" stop-opacity=".08"/>'
+        + '<stop offset="0" stop-color="#120B08" stop-opacity="0"/>'
         + '<stop offset="1" stop-color="#120B08" stop-opacity=".72"/></radialGradient>'
     )
     return (

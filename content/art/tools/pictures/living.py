@@ -7,6 +7,7 @@ from actors import USUAL, Point, actor, reaching, trunk
 from common import ART, C, n, publish
 from people import man
 from stills import still
+from scenes import cart
 from things import INK, cloud, shape, stroke
 
 import figtool
@@ -282,3 +283,108 @@ for step, legs in enumerate(('M12 17l-3 5M31 17l4 4', 'M12 17l3 5M31 17l-3 5')):
         + shape('M34 8Q32 1 38 1Q43 3 40 9Z', '#C9A092', 1.6)
         + '<circle cx="45" cy="13" r="1.600" fill="#1D1613"/>',
     )
+
+# In the market a carter draws his load across the square.
+ROLLING = 12  # pictures of two steps, in which the wheel turns by two spokes
+for i in range(ROLLING):
+    near, far = (foot(i / ROLLING + side, 49, 9) for side in (0, 0.5))
+    looks = dict(robe='#6A5442', hat='straw', arms=((112, 128), (104, 120)), feet=(near, far), lean=9)
+    load = f'<g transform="scale(-1 1)">{cart(0, -50, i / ROLLING * math.pi / 2)}</g>'
+    picture(
+        f'living-carter-{i + 1}',
+        'A carter with his load',
+        380,
+        270,
+        at(140, 266, 1, load) + at(310, 262, 1, man(0, 0, 1.02, **looks)),
+    )
+
+
+def flicker(i):
+    turn = i / WAVES * 2 * math.pi
+    sway, high = 5 * math.sin(turn) + 3 * math.sin(2 * turn), 1 + 0.1 * math.sin(turn + 1) + 0.05 * math.sin(3 * turn)
+    return (
+        f'<g transform="matrix(1 0 {n(-sway / 42)} {n(high)} 0 0)">'
+        + shape('M-11 1C-20 -16 -6 -23 -3 -45C11 -31 20 -16 11 1Q0 8 -11 1Z', '#E8742C', 0)
+        + shape('M-5 0C-9 -10 0 -14 0 -26C7 -16 9 -8 5 0Z', '#FFE79A', 0)
+        + '</g>'
+    )
+
+
+for i in range(WAVES):
+    picture(f'living-candle-{i + 1}', 'The flame of a lamp', 48, 66, at(24, 56, 1, flicker(i)))
+
+
+def eased(frame, *stations):
+    """Between the stations, each a frame and what is true in it."""
+    (first, value), *others = stations
+    for last, goal in others:
+        if frame <= last:
+            share = (frame - first) / (last - first)
+            return value + (goal - value) * share * share * (3 - 2 * share)
+        first, value = last, goal
+    return value
+
+
+def on_floor(x, half):
+    return f'<ellipse cx="{x}" rx="{half}" ry="{n(half * 0.09 + 2)}" fill="#120C0A" fill-opacity=".4"/>'
+
+
+# The keeper of the stores looks up from his list, counts, and writes it down.
+COUNTING = 24
+
+
+def keeper(frame):
+    up = eased(frame, (0, 0), (4, 1), (9, 1), (13, 0))
+    writes = math.sin((frame - 14) * 1.7) if 14 <= frame <= 21 else 0
+    looks = dict(
+        robe='#4E5A4A',
+        trim=C.silk1,
+        belt='#3A241A',
+        hat='guan',
+        beard=1.8,
+        old=True,
+        lean=2,
+        tilt=11 - 22 * up,
+        hip=(0, -112),
+    )
+    trunk_at = trunk(SimpleNamespace(**USUAL | looks))
+    list_at = Point(66, -150)
+    brush = Point(58 + 2 * writes + 14 * up, -178 + 5 * writes - 26 * up)
+    arms = tuple(
+        reaching(trunk_at(52, across), hand) for across, hand in ((-7, brush - (10, -2)), (10, list_at + (2, 12)))
+    )
+    slips = ''.join(stroke(f'M{x} -22V30', 7) + stroke(f'M{x} -22V30', 5, '#E3C98F') for x in range(-16, 25, 8))
+    slips += stroke('M-18 -10H26M-18 18H26', 2, C.cinnabar)
+    pen = stroke('M-6 -32L12 16', 5) + stroke('M-6 -32L12 16', 2.6, '#A5713F') + stroke('M12 16L15 24', 5)
+    pen = f'<g transform="rotate({n(-50 * up)})">{pen}</g>'
+    return on_floor(-2, 52) + actor(0, 0, 1, **looks, arms=arms, tool=pen, tool2=slips)
+
+
+for frame in range(COUNTING):
+    picture(f'living-keeper-{frame + 1}', 'The keeper of the stores', 230, 410, at(80, 404, 1.36, keeper(frame)))
+
+# A lady plays the zither at weddings.
+PLAYING = 24
+
+
+def musician(frame):
+    looks = dict(
+        robe='#B5617C', trim=C.silk1, belt='#D9A33A', hat='lady', skin='#F2D3B0', kneel=True, hip=(0, -56), hang=18
+    )
+    swing = math.sin(frame / PLAYING * 2 * math.pi)
+    looks |= dict(lean=7 + 1.5 * swing, tilt=6 + 5 * swing)
+    trunk_at = trunk(SimpleNamespace(**USUAL | looks))
+    plucks, presses = (math.sin(frame / PLAYING * 2 * math.pi * times) for times in (4, 2))
+    hands = Point(38 + 4 * plucks, -60 - 9 * max(plucks, 0)), Point(78 + 4 * presses, -62 - 4 * presses)
+    arms = tuple(reaching(trunk_at(52, across), hand) for across, hand in zip((-7, 10), hands))
+    zither = (
+        stroke('M164 -20V-2', 6)
+        + shape('M18 -44L176 -33L182 -17L14 -26Z', '#5A2A1E', 2.4)
+        + shape('M18 -44L176 -33L170 -43L36 -54Z', '#8E4A2E', 2.2)
+        + stroke('M42 -50L166 -40M36 -47L168 -37', 1.4, C.bronze3)
+    )
+    return on_floor(30, 100) + actor(0, 0, 1, **looks, arms=arms) + zither
+
+
+for frame in range(PLAYING):
+    picture(f'living-musician-{frame + 1}', 'A lady at the zither', 400, 330, at(96, 324, 1.4, musician(frame)))

@@ -674,8 +674,56 @@ def captive_in_cell():
 IN_CELL = dict(kneel=True, hip=(0, -56), lean=8, tilt=8, hang=20, arms=((66, 24), (60, 14)))
 
 
-@scene('market', 'The market street', edge=0.3)
-def market():
+def buyer(x, y, k, **o):
+    return shade(x, y, 40 * k, 7 * k) + man(x, y, k, **o)
+
+
+JARS = [
+    (1240, 1022, 0.95, '#8A5A3A'),
+    (1300, 1020, 1.1, '#5E6E62'),
+    (1366, 1024, 0.9, '#9A7440'),
+    (1272, 1036, 0.7, '#A94A2C'),
+]
+
+
+def buyers():
+    return (
+        buyer(760, 940, 1.16, robe='#7E241B', hat='guan', beard=2)
+        + buyer(850, 950, 1.1, robe='#4F6E62', facing=-1, hat='cloth')
+        + buyer(1580, 960, 1.16, robe='#3A5A7E', hat='bun', arm='point')
+        + buyer(1700, 966, 1.1, robe='#C9925A', facing=-1, hat='lady')
+        + mat(1236, 1040, 380)
+        + buyer(1130, 1030, 1.1, robe='#7A6A3A', pose='kneel', arm='point', hat='straw')
+        + ''.join(jar(x, y, k, c) for x, y, k, c in JARS)
+    )
+
+
+def cart(x, y, turn=0):
+    """With sacks; its shafts point to the left."""
+    spokes = ''.join(
+        f'M40 -4L{n(40 + 42 * math.cos(i * 0.785 - turn))} {n(-4 + 42 * math.sin(i * 0.785 - turn))}' for i in range(8)
+    )
+    return at(
+        x,
+        y,
+        1,
+        stroke('M40 -4L-150 -42', 9)
+        + stroke('M40 -4L-150 -42', 5, '#A5713F')
+        + shape('M-40 -10L-56 -84H132L116 -10Z', '#8E5A34', 3)
+        + ''.join(
+            shape(f'M{-40 + i * 42} -84q-6 -54 22 -56q28 2 22 56z', '#D9C59E' if i % 2 else '#C9A872', 2.4)
+            for i in range(4)
+        )
+        + ''.join(
+            f'<circle cx="40" cy="-4" r="46" fill="none" stroke="{colour}" stroke-width="{width}"/>'
+            for colour, width in ((INK, 14), ('#A5713F', 8))
+        )
+        + stroke(spokes, 4, '#5E3A24'),
+    )
+
+
+def market(is_crossed=False):
+    """is_crossed: by a carter, who moves; so neither he is there nor those who stand before him."""
     q = Chance(12)
     cols = ['#B23A2C', '#3C6C93', '#D9A33A', '#3F7D6B', '#8A5A8E', '#C77F4A']
 
@@ -719,9 +767,6 @@ def market():
             + text(t, x + 37, y - 244, 36, '#FFF1D8', anchor='middle', weight='bold', font=FONTS.title)
         )
 
-    def folk(x, y, k, **o):
-        return shade(x, y, 40 * k, 7 * k) + man(x, y, k, **o)
-
     return (
         cover(grad((0, '#9DBBB4'), (0.4, '#F0E0B4'), (0.6, '#F6E8C4')))
         + cloud(900, 150, 1.3, '#FBF3DC', '#CDBE90', 0.85)
@@ -745,45 +790,25 @@ def market():
         + shop(2150, 860, 1.35, cols[4], 0)
         + flag(770, 790, C.cinnabar, '酒')
         + flag(1600, 790, '#3F7D6B', '布')
-        + folk(1060, 690, 0.5, robe='#65477F')
-        + folk(1110, 700, 0.5, robe='#8A6A3A', facing=-1, hat='straw')
-        + folk(1310, 694, 0.5, robe='#3F7D6B', hat='lady', arm='hold')
-        + folk(960, 770, 0.72, robe='#3C6C93', hat='guan', beard=1)
-        + folk(1420, 780, 0.74, robe='#B5617C', hat='lady', facing=-1)
-        + folk(1480, 786, 0.72, robe='#9A7440', arm='point', facing=-1)
-        + at(
-            1200,
-            880,
-            1,
-            stroke('M-30 0L-150 -40', 9)
-            + stroke('M-30 0L-150 -40', 5, '#A5713F')
-            + shape('M-40 -10L-56 -84H132L116 -10Z', '#8E5A34', 3)
-            + ''.join(
-                shape(f'M{-40 + i * 42} -84q-6 -54 22 -56q28 2 22 56z', '#D9C59E' if i % 2 else '#C9A872', 2.4)
-                for i in range(4)
-            )
-            + ''.join(
-                '<circle cx="40" cy="-4" r="46" fill="none" stroke="'
-                + ('#A5713F' if i else INK)
-                + '" stroke-width="'
-                + str(8 if i else 14)
-                + '"/>'
-                for i in (0, 1)
-            )
-            + stroke(
-                ''.join(
-                    f'M40 -4L{n(40 + 42 * math.cos(i * 0.785))} {n(-4 + 42 * math.sin(i * 0.785))}' for i in range(8)
-                ),
-                4,
-                '#5E3A24',
-            ),
+        + buyer(1060, 690, 0.5, robe='#65477F')
+        + buyer(1110, 700, 0.5, robe='#8A6A3A', facing=-1, hat='straw')
+        + buyer(1310, 694, 0.5, robe='#3F7D6B', hat='lady', arm='hold')
+        + buyer(960, 770, 0.72, robe='#3C6C93', hat='guan', beard=1)
+        + buyer(1420, 780, 0.74, robe='#B5617C', hat='lady', facing=-1)
+        + buyer(1480, 786, 0.72, robe='#9A7440', arm='point', facing=-1)
+        + (
+            ''
+            if is_crossed
+            else cart(1200, 880)
+            + buyer(1030, 900, 1.02, robe='#6A5442', pose='walk', arm='hold', hat='straw', facing=-1)
+            + buyers()
         )
-        + folk(1030, 900, 1.02, robe='#6A5442', pose='walk', arm='hold', hat='straw', facing=-1)
-        + folk(760, 940, 1.16, robe='#7E241B', hat='guan', beard=2)
-        + folk(850, 950, 1.1, robe='#4F6E62', facing=-1, hat='cloth')
-        + folk(1580, 960, 1.16, robe='#3A5A7E', hat='bun', arm='point')
-        + folk(1700, 966, 1.1, robe='#C9925A', facing=-1, hat='lady')
     )
+
+
+scene('market', 'The market street', edge=0.3)(market)
+scene('market-square', 'The market street, for a carter to cross', edge=0.3)(lambda: market(is_crossed=True))
+piece('market-buyers', 'Those who stand before him', (680, 640, 1110, 420), edge=0.3)(buyers)
 
 
 @scene('council', 'Council with envoys', edge=0.45)
@@ -1554,8 +1579,8 @@ def sworn(*robes, headless=False, alone=False):
     here = (
         shade(1014, 852, 100, 12)
         + man(1004, 850, 1.75, robe=ours[0], trim=C.bronze2, beard=1, **king)
-        + man(640, 950, 1.4, robe=ours[1], hat='guan', beard=1)
-        + man(500, 980, 1.45, robe=ours[2], hat='guan', beard=2, old=True)
+        + man(612, 950, 1.4, robe=ours[1], hat='guan', beard=1)
+        + man(474, 980, 1.45, robe=ours[2], hat='guan', beard=2, old=True)
     )
     return (
         here
@@ -1564,8 +1589,8 @@ def sworn(*robes, headless=False, alone=False):
             here
             + shade(1386, 852, 100, 12)
             + man(1396, 850, 1.75, robe=theirs[0], trim=C.bronze3, beard=2, facing=-1, **king)
-            + man(1760, 950, 1.4, robe=theirs[1], hat='crown', facing=-1)
-            + man(1900, 980, 1.45, robe=theirs[2], hat='guan', beard=1, facing=-1)
+            + man(1788, 950, 1.4, robe=theirs[1], hat='crown', facing=-1)
+            + man(1926, 980, 1.45, robe=theirs[2], hat='guan', beard=1, facing=-1)
         )
     )
 
