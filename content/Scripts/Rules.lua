@@ -18,6 +18,8 @@ Rules.March = {
   MenForGeneral = 5, -- nobody attacks with fewer
   TurnBackCaution = 70, -- an army turns back when it would lose to defenders of this percentage of their power
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
+  GateUnits = 50, -- so near to a stranger's place whoever flees there without men leaves the road ...
+  AsideUnits = 15, -- ... by so much, and waits there until the year ends
 }
 
 Rules.Guard = { -- who stays at home
@@ -85,7 +87,7 @@ Rules.Player = {
   Outnumber = { 2, 3, 4 }, -- ... and so many generals more than that garrison may come
   RepulsedYears = { 3, 2, 2 }, -- who has been beaten off keeps away for so long, with the year in which it was ...
   HeldYears = 2, -- ... and so does everybody from that place
-  Caution = { 75, 92, 98 }, -- the same for an army that comes in earnest; neither brings more generals than that takes ...
+  Caution = { 75, 86, 98 }, -- the same for an army that comes in earnest; neither brings more generals than that takes ...
   Misjudged = { from = -15, to = 15 }, -- ... and more or less by this, so that some come too strong and some too weak
   TurnBackCaution = 70, -- they turn back on their way when they would lose to so much of it, because he has strengthened the place
   ReliefCaution = { 130, 120, 110 }, -- neighbours send relief when he would take a place at this percentage of its power
@@ -200,7 +202,7 @@ Rules.Closeness = { -- each year, between kings who are no allies
 
 Rules.Overlord = { -- the king to whom all others owe respect
   State = "周", -- on his flag
-  Outrage = 100, -- of everybody's closeness to who ends his realm
+  Outrage = 100, -- of everybody's closeness to who takes his last place
 }
 
 Rules.Taxes = { -- each year, in each place
