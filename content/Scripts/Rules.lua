@@ -87,7 +87,7 @@ Rules.Player = {
   Outnumber = { 2, 3, 4 }, -- ... and so many generals more than that garrison may come
   RepulsedYears = { 3, 2, 2 }, -- who has been beaten off keeps away for so long, with the year in which it was ...
   HeldYears = 2, -- ... and so does everybody from that place
-  Caution = { 75, 86, 98 }, -- the same for an army that comes in earnest; neither brings more generals than that takes ...
+  Caution = { 75, 92, 98 }, -- the same for an army that comes in earnest; neither brings more generals than that takes ...
   Misjudged = { from = -15, to = 15 }, -- ... and more or less by this, so that some come too strong and some too weak
   TurnBackCaution = 70, -- they turn back on their way when they would lose to so much of it, because he has strengthened the place
   ReliefCaution = { 130, 120, 110 }, -- neighbours send relief when he would take a place at this percentage of its power
@@ -135,7 +135,7 @@ Rules.Search = {
 }
 
 Rules.Persuasion = { -- the chance that a prisoner yields
-  Base = { 140, 126, 118 }, -- for the player, who asks each year ...
+  Base = { 140, 138, 118 }, -- for the player, who asks each year ...
   BaseForComputer = { 140, 100, 100 }, -- ... and for the others
   PlayersPlace = { 1.2, 2.4, 2.4 }, -- off, for each of the player's places while the prisoner's force stands: they fear him as he grows
   Constancy = 6, -- off, for each point

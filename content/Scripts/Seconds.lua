@@ -2,7 +2,7 @@
 local game = GamePublic.Instance
 local data = game.DataManager
 local generals, places, kings, armies = data.Generals, data.Citys, data.Kings, data.Armys
-local min = math.min
+local min, max = math.min, math.max
 
 local function isTooWeak(general) return general.CurHP * 100 < general.BaseHP * Rules.Recovery.MenFromHP end
 
@@ -92,7 +92,7 @@ end
 local function waitAside(army, goal)
   if army.State == Realm.Standing then return end
   local way = goal.Pos - army.Position
-  army.Position = army.Position + Vector3(-way.y, way.x, 0) * (Rules.March.AsideUnits / way.Length)
+  army.Position = army.Position + Vector3(-way.y, way.x, 0) * (Rules.March.AsideUnits / max(way.Length, 1))
   army.ArmyCtrl:Standby()
 end
 

@@ -67,9 +67,10 @@ function Council.Hold() end
 -- Nobody forgives who takes that house's last place.
 map.playUntil(map.isRunning)
 before = closeness(foe)
-for _, name in ipairs(data:GetKingInfo(zhou).Citys:ToTable()) do
-  Leagues.PlaceFalls(name, me, zhou)
-  data:GetCityInfo(name).King = me
-end
+local home = data:GetCityInfo(data:GetGeneralInfo(me).City)
+local victor = home.Generals[home.Generals.Count - 1]
+data:GetGeneralInfo(victor).City = ""
+local army = ArmyControl(me, home.Name, victor, "", 0, data:GetCityInfo("洛邑").Pos, { victor }, {})
+ArmyControl.WarResult(army.ArmyInfo, "洛邑", true)
 road.expect(closeness(foe), before - Rules.Overlord.Outrage)
 see("诸侯共愤", "friends-outrage")
