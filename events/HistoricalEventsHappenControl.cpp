@@ -96,6 +96,7 @@ void HistoricalEventsHappenControl::ShowOneEvent() {
 }
 
 void HistoricalEventsHappenControl::Enter(const std::string& words, const std::string& changes) {
+    m_openingTap.NoteFirst();
     Owner().SetActive(true);
     Utility::SetText(m_title, m_event->Name);
     m_text->SetText(words);
@@ -130,7 +131,8 @@ Job HistoricalEventsHappenControl::BringInPicture() {
 }
 
 void HistoricalEventsHappenControl::OnBack() {
-    if (std::exchange(m_isWaiting, false)) Leave({this, &HistoricalEventsHappenControl::ShowDialogue});
+    if (m_openingTap.IsSecond() || !std::exchange(m_isWaiting, false)) return;
+    Leave({this, &HistoricalEventsHappenControl::ShowDialogue});
 }
 
 void HistoricalEventsHappenControl::Leave(Callback next) {
@@ -159,7 +161,6 @@ void HistoricalEventsHappenControl::Ask(const ChoiceData& choice) {
     if (!m_answers)
         return MessageBox::Offer(question, {this, [this] { OnAnswer(true); }}, {this, [this] { OnAnswer(false); }},
                                  {choice.Yes.Value, choice.No.Value});
-    m_openingTap.NoteFirst();
     Views::Rest(Views::SurpriseSeconds);
     FocusRing::Instance().LetRead(); // the last press was for the page before
     Enter(question, "");

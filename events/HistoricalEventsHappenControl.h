@@ -39,7 +39,7 @@ private:
     std::deque<HistoricalEventsDefine::DialogueData> m_listDialogue;
     RunningJob m_pictureComing;
     bool m_isWaiting = false, m_isAsking = false; // for the player's tap, his answer
-    DoubleTap m_openingTap;                       // of a question: who hurries on has not decided yet
+    DoubleTap m_openingTap;                       // of a page: the next was meant for the line before
 };
 ELEMENTS(HistoricalEventsHappenControl, m_buttonBack, m_bottom, m_image, m_title, m_content, m_text)
 MAYBE(HistoricalEventsHappenControl, m_gains, m_answers, m_buttonYes, m_buttonNo, m_onward)

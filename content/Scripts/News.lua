@@ -407,14 +407,7 @@ local function isStale(tip)
   return tip.isPast and tip.isPast() or not tip.isHint and months() - tip.since > Rules.News.TipMonths
 end
 
--- It lingers unless other news waits.
-local function readingSeconds(line)
-  local bytesOfLetter, rules = 3, Rules.News
-  local isHurried = tips[1] and not tips[1].isHint
-  return (isHurried and rules.HurriedSeconds or rules.TipSeconds) + #line / bytesOfLetter / rules.LettersASecond
-end
-
--- A tip gives way to an alarm and to whatever pauses the map, and is shown once more afterwards.
+-- A tip gives way to an alarm and to whatever pauses the map. If it can't have been read by then, it is shown once more.
 local function showNextTip()
   turn, shown = turn + 1, nil
   local now = turn
@@ -433,15 +426,19 @@ local function showNextTip()
   lastNews = months()
   FloatTipsControl.Show(line)
   local function leave()
-    shown.isRead = true
-    if not isOpen("FloatTips") and not shown.isSecond then
+    if not shown.isRead and not shown.isSecond then
       shown.isSecond = true
       table.insert(tips, shown.isHint and #tips + 1 or 1, shown)
     end
     FloatTipsControl.Hide()
     later(TipSlideSeconds, showNextTip)
   end
-  later(readingSeconds(line), leave)
+  local rules, bytesOfLetter = Rules.News, 3
+  later(rules.HurriedSeconds + #line / bytesOfLetter / rules.LettersASecond, function()
+    shown.isRead = isOpen("FloatTips")
+    local isHurried = tips[1] and not tips[1].isHint
+    later(isHurried and 0 or rules.TipSeconds - rules.HurriedSeconds, leave) -- it lingers unless other news waits
+  end)
 end
 
 -- A frame later, so that what happens at once is told in one line. How to play is told after all news.

@@ -9,6 +9,7 @@ namespace {
 
 struct Changes {
     Names dead, others, ready, struck, allies, foes, gifts, captors;
+    OrderedMap<std::string, Names> joined; // by king
     int yearsOfLeague = 0;
 };
 
@@ -37,8 +38,8 @@ void Note(Changes& changes, const GeneralDeadData& death) {
 
 void Note(Changes& changes, const GeneralStatusData& joining) {
     const GeneralPtr general = DataManager::Instance().Generals.ValueOr(joining.Name.Value);
-    if (!general || !general->IsServing()) return;
-    changes.others.push_back(general->Name + (general->King() == Player() ? "来投" : "归" + general->King()));
+    const bool isForTheThrone = general && general->King() == general->Name;
+    if (general && general->IsServing() && !isForTheThrone) changes.joined[general->King()].push_back(general->Name);
 }
 
 void Note(Changes& changes, const KingStatusData& rising) {
@@ -111,6 +112,7 @@ std::string ChangesForPlayer(const Data& event) {
     const auto add = [&](const std::string& before, const Names& names, const std::string& after) {
         if (!names.empty()) lines.push_back(before + Join(names, "、") + after);
     };
+    for (const auto& [king, names] : changes.joined) add("", names, king == Player() ? "来投" : "归" + king);
     add("", changes.dead, "亡故");
     add("", changes.ready, "兵马补满");
     add("", changes.struck, "人口兵马大减");

@@ -75,6 +75,7 @@ story.add({ Name = "错漏", Picture = "SCENE/NONE", IsRepeat = true, Descript =
   { "HistoryTime" }, { "GeneralDead", Name = "无名" },
   { "CityShow", Name = "洛邑", IsShow = false }, { "Dialogue", GeneralName = "无名", Message = "一" },
   { "Dialogue", GeneralName = "乐毅", Message = "二" } })
+story.add({ Name = "又一桩", { "HistoryTime" } })
 expect(#play.errors(), 0)
 game:CheckHistoricalEvent()
 play.wait_for(story.isShown)
@@ -88,7 +89,10 @@ expect(play.text("DialoguePanel/m_text"), "一")
 play.key("Escape")
 expect(play.text("DialoguePanel/m_textName"), "乐毅")
 play.shot("history/speech")
-map.listen()
+play.key("Escape")
+play.key("Escape") -- meant for the line, too
+play.wait(1)
+story.hear("又一桩")
 road.settle()
 local errors = table.concat(play.values(play.errors()), "\n")
 assert(errors:find("无名") and errors:find("SCENE/NONE") and data:GetCityInfo("洛邑").IsHide, errors)

@@ -95,6 +95,17 @@ story.hear("郊祀")
 play.wait_for("魏冉受人游说")
 play.wait_for(function() return not play.element("FloatTips") end, 30)
 
+-- What could be read before the settings opened isn't told again.
+News.ShowTips({ "赵攻取高唐" })
+play.wait_for("赵攻取高唐")
+play.wait(3)
+play.key("Escape")
+play.wait(2)
+assert(not play.sees("赵攻取高唐"))
+play.key("Escape")
+play.wait(1.5)
+assert(not play.sees("赵攻取高唐"))
+
 -- The largest realm is feared, and only the player will hear of a league. The news waits for an open question.
 Rules.League.Parts, Rules.League.Chance = 100, 100
 Rules.Seasons[1].Chance = 100

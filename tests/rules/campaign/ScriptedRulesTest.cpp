@@ -996,7 +996,7 @@ TEST_F(ScriptedRules, ThePlayerHearsWhoHasTakenAnEmptyPlaceBeforeHisGovernor) {
 TEST_F(ScriptedRules, ThePlayerHearsThatHisKingsDeathWillLeaveAPlaceEmpty) {
     const CityInfo& seat = City(General(Han).City());
     Game().CurrentKing = Han;
-    Game().CurrentYear = -297;
+    Game().CurrentYear = -296;
     Game().CurrentMonth = 9;
     const auto warnings = [&] {
         Second();

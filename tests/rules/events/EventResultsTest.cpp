@@ -117,6 +117,7 @@ TEST(EventResults, ThePlayerReadsWhatTheyMeanToHim) {
         GeneralDeadData{Is("Bai")},
         GeneralStatusData{{}, Is("Fan")},
         GeneralStatusData{Is("Wei"), Is("Li")},
+        GeneralStatusData{Is("Wei"), Is("Meng")},
         CityMoraleData{Is("Xian")},
         CityNatureData{Is("Handan")},
         ThingAwardData{Is("nag")},
@@ -128,7 +129,7 @@ TEST(EventResults, ThePlayerReadsWhatTheyMeanToHim) {
     };
     Happen(results);
     EXPECT_EQ(ChangesForPlayer(*Event(results)),
-              "Fan来投；Li归Wei；Bai亡故；Xian兵马补满；与Zhao结盟5年；与Wei为敌；得到「nag」，已收入库房");
+              "Fan来投；Li、Meng归Wei；Bai亡故；Xian兵马补满；与Zhao结盟5年；与Wei为敌；得到「nag」，已收入库房");
 }
 
 TEST(EventResults, ThePlayerIsWarnedOfPlacesThatWouldBeDeserted) {
@@ -197,6 +198,13 @@ TEST(EventResults, AKingWhoIsHandedAPlaceSucceedsNobody) {
     Happen(results);
     EXPECT_EQ(City("Song").King(), "Qin");
     EXPECT_EQ(ChangesForPlayer(*Event(results)), "");
+}
+
+TEST(EventResults, WhoComesForTheThroneJoinsNobody) {
+    FoundMap();
+    const std::vector<ConditionData> results{GeneralStatusData{{}, Is("Fan")}, KingUpData{Is("Qin"), Is("Fan")}};
+    Happen(results);
+    EXPECT_EQ(ChangesForPlayer(*Event(results)), "Fan即位，旧交、库藏与诸将的爵位皆不传");
 }
 
 TEST(EventResults, WhoSetsOutArrives) {
