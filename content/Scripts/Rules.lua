@@ -136,7 +136,7 @@ Rules.Search = {
 
 Rules.Persuasion = { -- the chance that a prisoner yields
   Base = { 140, 138, 118 }, -- for the player, who asks each year ...
-  BaseForComputer = { 140, 110, 110 }, -- ... and for the others
+  BaseForComputer = { 140, 100, 100 }, -- ... and for the others
   PlayersPlace = { 1.2, 2.4, 2.4 }, -- off, for each of the player's places while the prisoner's force stands: they fear him as he grows
   Constancy = 6, -- off, for each point
   TenLoyal = 6, -- off, for ten points of Loyal
