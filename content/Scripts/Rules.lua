@@ -53,7 +53,7 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
 
 Rules.Attack = {
   Bold = 6, -- chance that a council may attack another king ...
-  PlacesForBold = 0.7, -- ... plus 1 for so many places of the realm
+  PlacesForBold = 0.6, -- ... plus 1 for so many places of the realm
   OnFriend = 25, -- chance that a council thinks of attacking a friend at all, unless it has promised to or all fear him
   OnFriendlyPlayer = 0, -- the same for the player: he has earned it, and plans with it
   OnFellow = 15, -- chance that it thinks of attacking another computer king, once all fear the player

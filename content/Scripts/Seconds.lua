@@ -88,9 +88,10 @@ local function isInVain(survey, column, goal)
   return not wouldFall(survey, goal, column.king, Rules.March.TurnBackCaution)
 end
 
--- Beside the road, where nobody runs into them, until a way home opens or the year ends (see YearEnd.lua).
-local function waitAside(army, goal)
-  if army.State == Realm.Standing then return end
+-- Home, if a way is open; else beside the road, where nobody runs into them, until the year ends (see YearEnd.lua).
+local function turnAside(army, goal)
+  local home = army.ArmyCtrl:FindRefuge()
+  if home ~= "" then return army.ArmyCtrl:MoveToCity(home) end
   local way = goal.Pos - army.Position
   army.Position = army.Position + Vector3(-way.y, way.x, 0) * (Rules.March.AsideUnits / max(way.Length, 1))
   army.ArmyCtrl:Standby()
@@ -102,7 +103,7 @@ function WorldMapState.OnUpdate()
     local goal = army.State == Realm.Retreating and places[army.CityTo]
     if goal and goal.King ~= army.King and goal.King ~= "" and Realm.IsComputer(army.King) and Realm.LacksMen(army)
       and (army.Position - goal.Pos).Length < Rules.March.GateUnits then
-      waitAside(army, goal)
+      turnAside(army, goal)
     end
   end
 end
@@ -153,6 +154,7 @@ local function watch(survey, column)
   if not goal or state ~= Realm.Standing and state ~= Realm.Marching then return end
   local isAttack = goal.king ~= "" and goal.king ~= column.king
   if column.king ~= game.CurrentKing then
+    if state == Realm.Standing and isAttack and Realm.LacksMen(column.army) then return end -- until the year ends
     local elsewhere = state == Realm.Standing and findRefuge(survey, column)
       or isAttack and findWayBack(survey, column, goal)
       or survey:AreAllies(column.king, goal.king) and findRefuge(survey, column) -- whose home is lost
@@ -162,7 +164,7 @@ local function watch(survey, column)
       end
       return survey:Redirect(column, elsewhere)
     end
-    if isAttack and Realm.LacksMen(column.army) then return waitAside(column.army, goal.record) end
+    if isAttack and Realm.LacksMen(column.army) then return turnAside(column.army, goal.record) end
     -- It waited for room in a place that has since been lost.
     if state == Realm.Standing and goal.king ~= column.king then return survey:Redirect(column, goal) end
   end
