@@ -40,7 +40,7 @@ bool IsTimeToCharge(const WarControl& war) {
     return war.HaveMet() || LeadsBowmen(enemy) || enemy.Men() <= Handful;
 }
 
-std::shared_ptr<const DataMagic> MagicToCast(const WarControl& war) {
+Shared<const DataMagic> MagicToCast(const WarControl& war) {
     const GeneralControl& own = *war.rightGeneral;
     if (war.m_rightGeneralSword < FullSword || war.Wise.right.IsSealMagic) return nullptr;
     return own.SpellAtHand([&](const DataMagic& magic) { return war.WouldWork(war.EffectOf(magic), own.side); });

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/Shared.h"
+
 #include <memory>
 
 class GeneralInfo;
@@ -12,7 +14,7 @@ Advice AdviseNow(const WarControl& war);
 // Whether the order to charge pays, whatever else may.
 bool IsTimeToCharge(const WarControl& war);
 // The player's, if he may cast one now that would do something.
-std::shared_ptr<const DataMagic> MagicToCast(const WarControl& war);
+Shared<const DataMagic> MagicToCast(const WarControl& war);
 
 // His troops are bowmen, on foot or mounted.
 bool LeadsBowmen(const GeneralInfo& general);

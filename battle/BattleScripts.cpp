@@ -152,7 +152,7 @@ SCRIPT_MORE(SoldierControl) {
     });
     script.Field(
         "m_forceData", [](SoldierControl& soldier) { return soldier.m_forceData; },
-        [](SoldierControl& soldier, std::shared_ptr<DataForce> kind) { soldier.m_forceData = kind; });
+        [](SoldierControl& soldier, Shared<DataForce> kind) { soldier.m_forceData = kind; });
     script.Field(
         "isEnemyGeneral",
         [](SoldierControl& soldier) { return soldier.targetEnemy && soldier.targetEnemy->manType == ManType::General; },

@@ -79,12 +79,12 @@ void WarControl::OnWarResult(Side loser, bool isEscape) {
 Job WarControl::ShowVictor(Side side) {
     constexpr float BeatSeconds = 0.8f;
     constexpr int Beats = 12, BeatsOfVictor = 3;
-    GeneralControl& victor = GeneralOf(side);
-    victor.Owner().SetActive(true); // he may have left over a fallen enemy
-    victor.Face(Other(side));
-    victor.PlayAnimationWait();
+    const Ref<GeneralControl> victor = GeneralOf(side);
+    victor->Owner().SetActive(true); // he may have left over a fallen enemy
+    victor->Face(Other(side));
+    victor->PlayAnimationWait();
     if (IsEscape) co_await Seconds(BannerSeconds, Clock::Real);
-    const float x = victor.Position().x - Forward(side) * SealUnits;
+    const float x = victor->Position().x - Forward(side) * SealUnits;
     const bool isFar = std::abs(x - CameraPosition().x) > 2 * SightUnits;
     SetCameraMoveIn({x, 0, CameraRestZ}, RideSeconds);
     co_await Seconds(RideSeconds / 2, Clock::Real); // the field flies past
@@ -92,7 +92,7 @@ Job WarControl::ShowVictor(Side side) {
     co_await Seconds(RideSeconds / 2, Clock::Real);
     m_bout.victor = side;
     for (int beat = 0; beat < Beats; ++beat) {
-        if (beat % BeatsOfVictor == 0) victor.Cheer();
+        if (beat % BeatsOfVictor == 0) victor->Cheer();
         LiftWeapons(side, beat);
         m_warScene->LetSpectatorsCheer();
         co_await Seconds(BeatSeconds, Clock::Real);

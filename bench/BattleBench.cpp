@@ -121,7 +121,7 @@ BENCHMARK(MeleeSoundOf600)->Iterations(240);
 // the longest frame.
 void MagicsOver600(benchmark::State& state) {
     const Field field;
-    std::map<std::string, std::shared_ptr<DataMagic>> mightiest;
+    std::map<std::string, Shared<DataMagic>> mightiest;
     for (const auto& [id, magic] : LuaDataManager::Magic)
         if (auto& best = mightiest[LuaDataManager::MagicEffects.At(magic->SCRIPT).Class];
             !best || magic->Level > best->Level)

@@ -2,11 +2,11 @@
 
 #include "engine/Strings.h"
 
-std::shared_ptr<DataMessage> MessageTable::GetInfoByName(const std::string& key) const {
+Shared<DataMessage> MessageTable::GetInfoByName(const std::string& key) const {
     return Table::GetInfoByName(std::string(Trim(key)));
 }
 
-std::shared_ptr<DataItem> ItemTable::GetInfoByName(const std::string& name) const {
+Shared<DataItem> ItemTable::GetInfoByName(const std::string& name) const {
     return name.empty() ? nullptr : Table::GetInfoByName(name);
 }
 

@@ -73,13 +73,13 @@ WHEN_MISSING(DataItem, "物品名称不存在! key: ")
 class MessageTable : public Table<DataMessage> {
 public:
     // Blanks around the key do not count.
-    std::shared_ptr<DataMessage> GetInfoByName(const std::string& key) const;
+    Shared<DataMessage> GetInfoByName(const std::string& key) const;
 };
 
 class ItemTable : public Table<DataItem> {
 public:
     // The empty name is an empty slot: none, and nothing is logged.
-    std::shared_ptr<DataItem> GetInfoByName(const std::string& name) const;
+    Shared<DataItem> GetInfoByName(const std::string& name) const;
     // The names of the items that teach no skill.
     std::vector<std::string> GetItemList() const;
 };

@@ -3,8 +3,8 @@
 #include "core/OrderedMap.h"
 #include "engine/Describe.h"
 #include "engine/Log.h"
+#include "engine/Shared.h"
 
-#include <memory>
 #include <string>
 
 // KEYED(Row, Member, "noun") names the column that keys a table, and what error messages call one of its rows.
@@ -33,12 +33,12 @@ template<class Row> using KeyType = std::remove_cvref_t<decltype(KeyOf(std::decl
 
 // Rows by key, in the order of their file:   for (auto& [name, item] : LuaDataManager::Item) ... item->Level ...
 // A row that somebody keeps outlives the next load.
-template<class Row> class Rows : public OrderedMap<KeyType<Row>, std::shared_ptr<Row>> {
+template<class Row> class Rows : public OrderedMap<KeyType<Row>, Shared<Row>> {
 public:
     using RowType = Row;
 
     // None when there is no such row.
-    std::shared_ptr<Row> Get(const KeyType<Row>& key) const { return this->ValueOr(key); }
+    Shared<Row> Get(const KeyType<Row>& key) const { return this->ValueOr(key); }
 
     // For a row that must be there: throws, naming the key.
     Row& At(const KeyType<Row>& key) const {
@@ -59,7 +59,7 @@ public:
 template<class Row> class Table : public Rows<Row> {
 public:
     // Like Get, but a key that is missing is logged.
-    std::shared_ptr<Row> GetInfoByName(const std::string& key) const {
+    Shared<Row> GetInfoByName(const std::string& key) const {
         auto row = this->Get(key);
         if (!row) Log::Error(MissingText(row.get()) + key);
         return row;

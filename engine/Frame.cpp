@@ -2,6 +2,7 @@
 
 #include "engine/Job.h"
 #include "engine/Object.h"
+#include "engine/Shared.h"
 #include "engine/Tween.h"
 #include "engine/Workers.h"
 
@@ -25,6 +26,7 @@ void Advance(float seconds, const Frame::Stages& stages) {
     Jobs::ResumeAtEndOfFrame();
     Scene::StartComponents(); // frames are drawn between the steps too
     Scene::FreeDestroyed();
+    FreeKept();
 }
 
 } // namespace

@@ -3,7 +3,7 @@
 class Mortal;
 class Object;
 
-// Scripts come with MODs, so whatever happens at their call is not the player's own doing. Belongs to the main thread.
+// Scripts come with MODs, so whatever happens at their call is not the player's own doing.
 class Untrusted {
 public:
     // Around a call of a script.
@@ -25,5 +25,5 @@ public:
     static bool HasMade(const Object& object);
 
 private:
-    static inline int s_depth = 0;
+    static inline constinit thread_local int s_depth = 0; // workers run no scripts
 };

@@ -28,7 +28,7 @@ Color LightOf(const DataMagic& magic) {
 }
 
 // None if the tables name no effect for it.
-MagicItemBase* AddEffect(Object& object, const std::shared_ptr<DataMagic>& magic) {
+MagicItemBase* AddEffect(Object& object, const Shared<DataMagic>& magic) {
     const auto effect = LuaDataManager::MagicGroup.Contains(magic->Sequence)
                             ? std::make_shared<XMLDataMagicEffect>(XMLDataMagicEffect{.Class = "MagicGroup"})
                             : LuaDataManager::MagicEffects.Get(magic->SCRIPT);
@@ -73,7 +73,7 @@ void MagicControl::SetMagic(std::string magicID, Side side) {
     if (item && !isMain) item->OnMoveToGeneralFinish();
 }
 
-MagicItemBase* MagicControl::CreateItem(const std::shared_ptr<DataMagic>& magic, Side side) {
+MagicItemBase* MagicControl::CreateItem(const Shared<DataMagic>& magic, Side side) {
     Object& object = Object::Create("Magic " + magic->Sequence, WarControl::Instance().m_warScene->m_manRoot);
     MagicItemBase* item = AddEffect(object, magic);
     if (!item) {
@@ -207,7 +207,7 @@ bool MagicControl::GetIsNoCameraFollow(const std::string& magicID) const {
     return item && item->IsNoCameraFollow;
 }
 
-std::shared_ptr<XMLDataMagicGroup> MagicControl::GetMagicGroupInfo(const std::string& magicID) {
+Shared<XMLDataMagicGroup> MagicControl::GetMagicGroupInfo(const std::string& magicID) {
     const auto group = LuaDataManager::MagicGroup.Get(magicID);
     if (!group) Log::Error("Function: GetMagicGroupInfo, magicID: " + magicID);
     return group;

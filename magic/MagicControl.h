@@ -5,6 +5,7 @@
 #include "core/Singleton.h"
 #include "engine/Job.h"
 #include "engine/Object.h"
+#include "engine/Shared.h"
 #include "engine/draw/Picture.h"
 
 class GeneralControl;
@@ -20,8 +21,8 @@ public:
     // Of the magic that was started last.
     Side m_side = Side::None;
     std::string m_script;
-    std::shared_ptr<DataMagic> m_magicInfo; // none when all have ended
-    bool m_isCheckGeneral = false;          // the caster has been released since
+    Shared<DataMagic> m_magicInfo; // none when all have ended
+    bool m_isCheckGeneral = false; // the caster has been released since
 
     // The caller has checked gauge and MP.
     void SetMagic(std::string magicID, Side side);
@@ -36,14 +37,14 @@ public:
 
     static MagicEffect EffectOf(const std::string& magicID);
     bool GetIsNoCameraFollow(const std::string& magicID) const;
-    static std::shared_ptr<XMLDataMagicGroup> GetMagicGroupInfo(const std::string& magicID);
+    static Shared<XMLDataMagicGroup> GetMagicGroupInfo(const std::string& magicID);
     // The pictures from 1 to `len`, once.
     static std::string GetMagicAnimSeq(int speed, int len);
     // Every general and aide can be hurt by a magic again.
     static void ClearHitMarks();
 
 private:
-    static MagicItemBase* CreateItem(const std::shared_ptr<DataMagic>& magic, Side side);
+    static MagicItemBase* CreateItem(const Shared<DataMagic>& magic, Side side);
     void BeginMain(MagicItemBase& item);
     void OnMoveToGeneralFinish(MagicItemBase& item);
     Job ReleaseCaster();

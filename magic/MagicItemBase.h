@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/rules/MagicEffect.h"
+#include "engine/Shared.h"
 #include "magic/Piece.h"
 
 class GeneralControl;
@@ -17,7 +18,7 @@ class MagicItemBase : public Component {
 public:
     std::string MagicID;
     Side OwnSide = Side::None, EnemySide = Side::None;
-    std::shared_ptr<const DataMagic> MagicInfo;
+    Shared<const DataMagic> MagicInfo;
     int MagicAttack = 0;
     bool IsNoCameraFollow = false; // it is part of another magic
     int m_level = 0, m_range = 0;  // from its row of MagicEffects

@@ -15,9 +15,7 @@ SCRIPT_CLASS(MagicControl)
 SCRIPT_MORE(MagicControl) {
     script.Field(
         "m_magicInfo", [] { return MagicControl::Instance().m_magicInfo; },
-        [](std::optional<std::shared_ptr<DataMagic>> row) {
-            MagicControl::Instance().m_magicInfo = row.value_or(nullptr);
-        });
+        [](std::optional<Shared<DataMagic>> row) { MagicControl::Instance().m_magicInfo = row.value_or(nullptr); });
     script.Field(
         "m_maxSoldier", [] { return WarControl::Instance().m_maxSoldier; },
         [](int men) { WarControl::Instance().m_maxSoldier = men; });

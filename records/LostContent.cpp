@@ -36,7 +36,7 @@ void Attributes(auto attribute, auto& item) {
 
 // Only these can tell, when it is gone, what an item gave and how a magic was called.
 void Write(pugi::xml_node body) {
-    OrderedMap<std::string, std::shared_ptr<DataItem>> carried;
+    OrderedMap<std::string, Shared<DataItem>> carried;
     OrderedMap<int, std::string> magics;
     for (const auto& [name, general] : DataManager::Instance().Generals) {
         for (const Slot& slot : Slots)

@@ -13,7 +13,7 @@
 namespace {
 
 template<class Record, class Row>
-void Build(OrderedMap<std::string, std::shared_ptr<Record>>& records, const Table<Row>& table) {
+void Build(OrderedMap<std::string, Shared<Record>>& records, const Table<Row>& table) {
     records.Clear();
     for (const auto& [name, row] : table) records.Add(name, std::make_shared<Record>(name));
 }

@@ -32,14 +32,14 @@ std::string Line(const char* label, const Names& names) {
     return names.empty() ? "" : label + Join(names, ",");
 }
 
-Names HiddenSkills(const std::shared_ptr<XMLDataGeneralHiddenAttributes>& row) {
+Names HiddenSkills(const Shared<XMLDataGeneralHiddenAttributes>& row) {
     Names names;
     for (const std::string& id : row ? row->Wise : Names{})
         if (const auto skill = LuaDataManager::Wise.Get(id)) names.push_back(skill->NAME);
     return names;
 }
 
-Names SpecialAttacks(const std::shared_ptr<XMLDataGeneralMagicExtend>& row) {
+Names SpecialAttacks(const Shared<XMLDataGeneralMagicExtend>& row) {
     Names names;
     for (int id : row ? row->Magic : std::vector<int>{})
         if (const auto attack = LuaDataManager::MagicExtend.Get(id); attack && id != 0) names.push_back(attack->Name);

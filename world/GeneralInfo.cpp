@@ -63,7 +63,7 @@ void BeginCareer(GeneralInfo& general) {
 } // namespace
 
 GeneralInfo::GeneralInfo(const std::string& name) : Name(name) {
-    const std::shared_ptr<const DataGeneral> row = EraInPlay::Tables().General.GetInfoByName(name);
+    const Shared<const DataGeneral> row = EraInPlay::Tables().General.GetInfoByName(name);
     if (!row) return;
 
     Status = row->Status;

@@ -4,8 +4,7 @@
 namespace {
 
 template<class Record>
-Record& Existing(const OrderedMap<std::string, std::shared_ptr<Record>>& records, const char* noun,
-                 const std::string& name) {
+Record& Existing(const OrderedMap<std::string, Shared<Record>>& records, const char* noun, const std::string& name) {
     const auto record = records.ValueOr(name);
     if (!record) ThrowUnknown(noun, name);
     return *record;

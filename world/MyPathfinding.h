@@ -1,6 +1,7 @@
 #pragma once
 #include "config/EraRows.h"
 #include "engine/Geometry.h"
+#include "engine/Shared.h"
 
 // The roads of a campaign, and routes along them. A route has the fewest roads, however long they are; of equal ones
 // the order of the road table decides. Positions are the map's, with y downwards. Cities are those of the current
@@ -40,7 +41,7 @@ public:
 
 private:
     struct Course {
-        std::shared_ptr<const DataPath> road;
+        Shared<const DataPath> road;
         Route points;
     };
 

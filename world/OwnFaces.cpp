@@ -6,7 +6,7 @@
 namespace {
 
 // The last one listed whose year has come; before that, the first.
-std::string FaceOfYear(const std::shared_ptr<XMLDataGeneralFace>& row, const std::string& usualFace, int year) {
+std::string FaceOfYear(const Shared<XMLDataGeneralFace>& row, const std::string& usualFace, int year) {
     if (!row || row->Year.size() < 2 || row->Face.size() != row->Year.size()) return usualFace;
     std::string face = row->Face[0];
     for (size_t i = 0; i < row->Year.size(); ++i)

@@ -1,15 +1,16 @@
 #pragma once
+#include "engine/Shared.h"
+
 #include <algorithm>
-#include <memory>
 #include <string>
 #include <vector>
 
 // Records are shared: a script, panel or marker that keeps one too long sees an old record, never freed memory.
-using GeneralPtr = std::shared_ptr<class GeneralInfo>;
-using KingPtr = std::shared_ptr<class KingInfo>;
-using CityPtr = std::shared_ptr<class CityInfo>;
-using ArmyPtr = std::shared_ptr<class ArmyInfo>;
-using RelationPtr = std::shared_ptr<struct RelationshipInfo>;
+using GeneralPtr = Shared<class GeneralInfo>;
+using KingPtr = Shared<class KingInfo>;
+using CityPtr = Shared<class CityInfo>;
+using ArmyPtr = Shared<class ArmyInfo>;
+using RelationPtr = Shared<struct RelationshipInfo>;
 
 // Records refer to one another by name only.
 using Names = std::vector<std::string>;

@@ -23,7 +23,7 @@
 namespace {
 
 // GeneralInfo() is an empty one, GeneralInfo(name) that of the era's table.
-template<class Record> std::shared_ptr<Record> NewRecord(std::optional<std::string> name) {
+template<class Record> Shared<Record> NewRecord(std::optional<std::string> name) {
     return name ? std::make_shared<Record>(*name) : std::make_shared<Record>();
 }
 

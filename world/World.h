@@ -59,7 +59,7 @@ public:
     // What another class keeps for the length of a campaign; made on first use.
     //   static Roads& Instance() { return World::Current().Part<Roads>(); }
     template<class T> T& Part() {
-        std::shared_ptr<void>& part = m_parts[typeid(T)];
+        Shared<void>& part = m_parts[typeid(T)];
         if (!part) part = std::make_shared<T>();
         return *static_cast<T*>(part.get());
     }
@@ -69,7 +69,7 @@ private:
         if (isUnderWay || Interlude.kind == kind) Interlude = {isUnderWay ? kind : Interlude::None};
     }
 
-    std::map<std::type_index, std::shared_ptr<void>> m_parts;
+    std::map<std::type_index, Shared<void>> m_parts;
 };
 DESCRIBE(World, DataManager, RecordID, AutomaticSave, CurrentTimes, CurrentYear, CurrentMonth, CurrentKing, Gold,
          CameraOffset, IsFirstEnter, IsLoadRecord, HasForceFallen, ListGod, DefeatGodNum, TournamentTime, SoloYear,

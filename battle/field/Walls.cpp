@@ -37,6 +37,7 @@ struct Smoke : SpriteRenderer {
     void Draw(Canvas& canvas, float) override {
         constexpr int Puffs = 9;
         constexpr float RiseSeconds = 7, RiseUnits = 120, DriftUnits = 46, FirstSize = 0.35f, LastSize = 1.5f;
+        if (!Sprite) return;
         const double begun = Time::Now(Clock::Real) / RiseSeconds + Owner().Position().x / 100;
         for (int i = 0; i < Puffs; ++i) {
             const float risen = float(std::fmod(begun + double(i) / Puffs + 10, 1.0));

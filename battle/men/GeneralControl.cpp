@@ -128,7 +128,7 @@ void GeneralControl::CheckMagicRelease() {
     if (const auto magic = SpellAtHand()) BattlePorts::Instance().castMagic(magic->Sequence, side);
 }
 
-std::shared_ptr<const DataMagic> GeneralControl::SpellAtHand(const Suits& suits) const {
+Shared<const DataMagic> GeneralControl::SpellAtHand(const Suits& suits) const {
     const GeneralInfo& info = *m_generalInfo;
     const auto spell = std::ranges::find_if(m_spells, [&](const Spell& one) {
         return one.cost <= info.CurMP() && (!one.heals || info.CurHP() + *one.heals < info.BaseHP) &&

@@ -30,9 +30,9 @@ public:
     Ref<Object> m_weapon, m_horse;
     Ref<AnimationComponent> m_animWeapon, m_animHorse;
     Ref<SpriteRenderer> m_spriteWeapon, m_spriteHorse;
-    std::shared_ptr<DataThingsGeneral> m_animGeneralData;
-    std::shared_ptr<DataThingsWeapon> m_animWeaponData;
-    std::shared_ptr<DataThingsHorse> m_animHorseData;
+    Shared<DataThingsGeneral> m_animGeneralData;
+    Shared<DataThingsWeapon> m_animWeaponData;
+    Shared<DataThingsHorse> m_animHorseData;
 
     bool IsAide() const { return m_isAide; }
     // He flees, and not just back to his line.
@@ -49,7 +49,7 @@ public:
     void SetArmyAssault();
     // What he would cast now, could he cast: what he likes best among all that he can pay for. May be none.
     using Suits = std::function<bool(const DataMagic&)>;
-    std::shared_ptr<const DataMagic> SpellAtHand(const Suits& suits = {}) const;
+    Shared<const DataMagic> SpellAtHand(const Suits& suits = {}) const;
     // Casts that, if he may decide it himself.
     void CheckMagicRelease();
 
@@ -65,7 +65,7 @@ public:
 
 private:
     struct Spell {
-        std::shared_ptr<const DataMagic> magic;
+        Shared<const DataMagic> magic;
         int cost = 0;
         std::optional<int> heals;
     };

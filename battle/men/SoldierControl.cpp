@@ -17,9 +17,10 @@ namespace {
 
 constexpr float BlowSeconds = 0.8f;
 
-std::shared_ptr<DataForce> KindNamed(const std::string& name) {
-    const auto kind = LuaDataManager::Force.Get(name);
-    return kind ? kind : std::make_shared<DataForce>(DataForce{.ShortName = name, .AttackSpeed = 2});
+Shared<DataForce> KindNamed(const std::string& name) {
+    auto kind = LuaDataManager::Force.Get(name);
+    if (!kind) kind = std::make_shared<DataForce>(DataForce{.ShortName = name, .AttackSpeed = 2});
+    return kind;
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/men/HumanEntity.h"
+#include "engine/Shared.h"
 
 struct DataForce;
 
@@ -16,7 +17,7 @@ public:
 
     int ID = 0;
     std::string m_forceName;
-    std::shared_ptr<DataForce> m_forceData; // never none
+    Shared<DataForce> m_forceData; // never none
     bool m_isCavalry = false;
     int life = 1;               // hits that he can take
     bool m_isMagicLock = false; // spellbound

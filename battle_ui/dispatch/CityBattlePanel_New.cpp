@@ -67,7 +67,7 @@ void CityBattlePanel_New::Created() {
 }
 
 void CityBattlePanel_New::InitView(CityPtr city) {
-    m_plan.emplace(std::move(city));
+    m_plan = std::make_shared<DispatchPlan>(std::move(city));
     if (const std::string hint = m_plan->WhereTheBestIs(); m_textHint && !hint.empty()) m_textHint->SetText(hint);
     BindWithArmy(m_buttonMax, [this] { m_plan->FillUp(); });
     BindWithArmy(m_buttonMin, [this] { m_plan->HandBack(); });
@@ -96,12 +96,12 @@ void CityBattlePanel_New::InitView(CityPtr city) {
         });
 
     m_list.OnSelected = {this, [this](int row) {
-                             if (!m_plan->Toggle(m_plan->Listed[row])) Tip("一军至多五将，先撤下一人。");
+                             if (!m_plan->Toggle(m_plan->Listed.at(row))) Tip("一军至多五将，先撤下一人。");
                              Refresh();
                          }};
     m_list.FitPanel(m_panel, 2);
     m_list.Show(m_root, m_itemExample, RowStep, m_plan->Listed.size(), [this](CityBattleItem& row, int index) {
-        const std::string& name = m_plan->Listed[index];
+        const std::string& name = m_plan->Listed.at(index);
         row.Show(General(name), Holds(m_plan->Going, name));
     });
     Refresh();

@@ -46,7 +46,7 @@ private:
     void BackToMap();
     void Back();
 
-    std::optional<DispatchPlan> m_plan;
+    Shared<DispatchPlan> m_plan;                // none in a view that a script has opened
     std::optional<std::string> m_whyOthersStay; // none when the player has chosen who goes
     RowList<CityBattleItem> m_list;
 };

@@ -1,12 +1,13 @@
 #pragma once
 #include "battle_ui/display/ScaleMenu.h"
+#include "engine/Shared.h"
 #include "engine/draw/Color.h"
 #include "ui/toolkit/View.h"
 
 struct DataMagic;
 class Text;
 
-using MagicPtr = std::shared_ptr<DataMagic>;
+using MagicPtr = Shared<DataMagic>;
 
 // The player's orders, magics and switches. In every frame a button is enabled exactly when it would be obeyed; else a
 // note on it says what it waits for; pressed in vain, it shakes, and leaps up once it would be obeyed. Each menu opens

@@ -49,13 +49,6 @@ std::string ClosingWords() {
     return words;
 }
 
-// Throws when there is none: a script may open this screen without a war, and enable its buttons.
-GeneralInfo& SelectedOf(const WarSidePanel& side) {
-    const GeneralPtr general = side.Selected();
-    if (!general) throw std::runtime_error("no general is selected for the battle");
-    return *general;
-}
-
 // "我秦锐士克敌骑射；敌军凭城，每击多伤3点"
 std::string WordOnGround(const GeneralInfo& own, const GeneralInfo& enemy) {
     Names words{WordOnTroops(own, enemy),
@@ -143,7 +136,7 @@ void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
 void BattleSelectPanel_New::BindButtons() {
     BindClick(m_buttonFight, &BattleSelectPanel_New::OnButtonFight);
     BindClick(m_buttonConfig, [this] {
-        SkillPanel_New::Show(SelectedOf(*m_right).Name, {&*m_right, &WarSidePanel::Refresh});
+        SkillPanel_New::Show(m_right->Selected()->Name, {&*m_right, &WarSidePanel::Refresh});
     });
     BindClick(m_buttonRetreat, AskToRetreat);
 
@@ -184,9 +177,9 @@ void BattleSelectPanel_New::ShowOutlook() {
 // The button stays, so that the player gets on even when a MOD's hook forgets to.
 void BattleSelectPanel_New::OnButtonFight() {
     if (!m_isPairNamed) {
-        const GeneralInfo &enemy = SelectedOf(*m_left), &own = SelectedOf(*m_right);
+        const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
+        War().SetGeneralName(enemy->Name, own->Name, enemy->BattlePosition, own->BattlePosition);
         m_isPairNamed = true;
-        War().SetGeneralName(enemy.Name, own.Name, enemy.BattlePosition, own.BattlePosition);
         EnableButtons();
         m_positionRoot->SetActive(false);
     }
@@ -197,13 +190,13 @@ void BattleSelectPanel_New::OnButtonFight() {
 }
 
 void BattleSelectPanel_New::OnButtonPosition() {
-    const GeneralInfo& own = SelectedOf(*m_right);
+    const GeneralPtr own = m_right->Selected();
     m_positionRoot->SetActive(true);
-    (own.BattlePosition == 1 ? m_toggleFront : m_toggleBack)->SetOnSilently(true);
+    (own->BattlePosition == 1 ? m_toggleFront : m_toggleBack)->SetOnSilently(true);
 }
 
 void BattleSelectPanel_New::SetPosition(int position) {
-    SelectedOf(*m_right).BattlePosition = position;
+    m_right->Selected()->BattlePosition = position;
     m_right->Refresh();
     m_positionRoot->SetActive(false);
 }

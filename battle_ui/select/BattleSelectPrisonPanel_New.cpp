@@ -46,10 +46,11 @@ void BattleSelectPrisonPanel_New::Created() {
     m_verdicts = CaptivesOfWar(WarControl::Instance());
     Dye();
     m_list.FitPanel(m_panel, 2);
-    m_list.Show(m_listPrisonRoot, m_itemExamplePrision, RowStep, m_verdicts.size(),
-                [this](BattleSelectPrisonerItem& row, int index) {
-                    row.Show(m_verdicts[index], {this, [this, index](Fate fate) { m_verdicts[index].fate = fate; }});
-                });
+    m_list.Show(
+        m_listPrisonRoot, m_itemExamplePrision, RowStep, m_verdicts.size(),
+        [this](BattleSelectPrisonerItem& row, int index) {
+            row.Show(m_verdicts.at(index), {this, [this, index](Fate fate) { m_verdicts.at(index).fate = fate; }});
+        });
     BindClick(m_buttonPrisonOK, &BattleSelectPrisonPanel_New::OnButtonPrisonComplete);
 }
 
@@ -60,7 +61,7 @@ void BattleSelectPrisonPanel_New::Dye() {
     for (size_t other = 0; other < m_others.size(); ++other) m_others[other]->SetActive(other + 1 < m_verdicts.size());
     if (m_verdicts.empty()) return;
     for (size_t place = 0; place < std::min(m_heads.size(), m_verdicts.size()); ++place)
-        Utility::SetGeneralHead(m_heads[place], m_verdicts[place].prisoner->Name);
+        Utility::SetGeneralHead(m_heads[place], m_verdicts.at(place).prisoner->Name);
     const Color cloth = RealmColors::Of(m_verdicts.front().prisoner->King()).cloth;
     for (const Ref<Image>& robe : m_theirs) robe->Tint = cloth;
 }

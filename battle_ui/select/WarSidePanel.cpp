@@ -53,7 +53,7 @@ void WarSidePanel::Show(Side side, const std::string& chosen) {
     m_listGenerals = GeneralsOf(WarControl::Instance(), side);
     m_list.OnSelected = {this, &WarSidePanel::Refresh};
     m_list.Show(m_listRoot, m_itemExample, RowStep, m_listGenerals.size(),
-                [this](BattleSelectItem& row, int index) { row.Show(*m_listGenerals[index], m_side); });
+                [this](BattleSelectItem& row, int index) { row.Show(*m_listGenerals.at(index), m_side); });
     if (side == Side::Right) m_list.Select(0);
     Select(chosen);
     if (!Selected()) Refresh();
@@ -65,11 +65,11 @@ void WarSidePanel::Select(const std::string& general) {
 }
 
 GeneralPtr WarSidePanel::Selected() const {
-    return m_list.Selected() ? m_listGenerals[*m_list.Selected()] : nullptr;
+    return m_list.Selected() ? m_listGenerals.at(*m_list.Selected()) : nullptr;
 }
 
 void WarSidePanel::SelectBeside(int way) {
-    const int count = m_listGenerals.size();
+    const int count = m_list.Count();
     if (m_list.Selected()) m_list.Select((*m_list.Selected() + way + count) % count);
 }
 

@@ -131,7 +131,7 @@ void KeepInSight(Object& label) {
                        std::clamp(place.y, middle.y - down, middle.y + down)});
 }
 
-std::shared_ptr<const DataThingsFlags> FlagRow(int number) {
+Shared<const DataThingsFlags> FlagRow(int number) {
     const auto row = LuaDataManager::ThingsFlags.Get(std::to_string(number));
     return row ? row : LuaDataManager::ThingsFlags.Get(GlobalConfig::Data.TroopFlag);
 }
@@ -409,7 +409,7 @@ void MapView::LetSnow() {
     m_snow = m_snow ? *m_snow + std::clamp(goal - *m_snow, -step, step) : goal;
     m_ground->Snow = *m_snow;
     for (Shown& shown : m_places) {
-        if (!shown.picture) continue;
+        if (!shown.picture || !shown.picture->Sprite) continue;
         if (!shown.snow) {
             PicturePtr& snow = m_snowOn[shown.picture->Sprite];
             if (!snow) snow = SnowOn(*shown.picture->Sprite);

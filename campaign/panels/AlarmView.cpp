@@ -46,5 +46,5 @@ void AlarmView::Tell() {
     m_words->SetText(m_told);
     m_buttonHelp->SetActive(!FindHelp(City(m_attacks.back().city)).parties.empty());
     Owner().SetPosition({}); // the last one may have moved it
-    PlaceAtTop(Owner(), m_root->Get<Box>()->OnCanvas(), m_told);
+    PlaceAtTop(Owner(), Ref(m_root->Get<Box>())->OnCanvas(), m_told);
 }

@@ -55,7 +55,8 @@ class AimBanner : public Component {
     void LateStep() override {
         constexpr float Margin = 24;
         const Vec2 now = Owner().Position().XY();
-        const float top = std::abs(now.y), aside = (Window::CanvasSize().x - Owner().Get<Box>()->Width()) / 2 - Margin;
+        const float top = std::abs(now.y),
+                    aside = (Window::CanvasSize().x - Ref(Owner().Get<Box>())->Width()) / 2 - Margin;
         Vec2 best = now;
         float least = CostOf(now);
         if (least == 0) return;
@@ -66,7 +67,7 @@ class AimBanner : public Component {
 
     float CostOf(Vec2 middle) {
         constexpr float NearPointer = 160, LeastWay = 50;
-        const Vec2 size = Owner().Get<Box>()->Size(), canvas = Window::CanvasSize(), pointer = Input::Pointer();
+        const Vec2 size = Ref(Owner().Get<Box>())->Size(), canvas = Window::CanvasSize(), pointer = Input::Pointer();
         const auto isWithin = [&](Vec2 point, float reach) {
             const Vec2 off = point - middle;
             return std::abs(off.x) < size.x / 2 + reach && std::abs(off.y) < size.y / 2 + reach;

@@ -101,7 +101,7 @@ void HistoryTimePanel_New::Created() {
 void HistoryTimePanel_New::LateStep() {
     const World& world = World::Current();
     if (m_shownKing != world.CurrentKing) Utility::SetLanguageText(m_kingName, m_shownKing = world.CurrentKing);
-    const int month = std::min(world.CurrentMonth, CampaignClock::Months);
+    const int month = std::clamp(world.CurrentMonth, 0, CampaignClock::Months);
     if (std::exchange(m_shownMonth, month) != month) ShowMonth(month);
     const bool isIn = !WorldMapControl::Instance().IsPause();
     if (std::exchange(m_isIn, isIn) != isIn) Slide(isIn);

@@ -55,7 +55,7 @@ float Hidden(const std::vector<Sight>& sights, const Rect& area) {
 void StandAside(Object& view, const Rect& area, const std::string& words, const std::vector<float>& ways) {
     const std::vector<Sight> sights = SightsFor(words);
     const auto cost = [&](float way) { return Hidden(sights, {area.x + way, area.y, area.width, area.height}); };
-    view.SetPosition({std::ranges::min(ways, {}, cost) / view.Get<Box>()->Unit(), 0});
+    view.SetPosition({std::ranges::min(ways, {}, cost) / Ref(view.Get<Box>())->Unit(), 0});
 }
 
 void PlaceAtTop(Object& view, const Rect& area, const std::string& words) {

@@ -15,6 +15,7 @@ GeneralPtr SpareManIn(const CityInfo& city) {
     Names spare = city.Generals;
     std::erase(spare, city.King());
     std::erase(spare, city.Major);
+    if (spare.empty()) return nullptr;
     return DataManager::Instance().GetGeneralInfo(*std::ranges::min_element(
         spare, {}, [](const std::string& name) { return General(name).Strength + General(name).Intellect; }));
 }

@@ -2,6 +2,7 @@
 
 #include "core/script/ScriptClass.h"
 #include "core/script/ScriptRuntime.h"
+#include "engine/Shared.h"
 #include "engine/Strings.h"
 
 #include <lua.hpp>
@@ -254,7 +255,11 @@ template<char Operator> int Calculate(lua_State* lua) {
 
 int Collect(lua_State* lua) {
     const Watchdog::Lift lift(Watchdog::Of(lua));
-    *PointerAt<Value>(lua, 1) = Value();
+    Value& value = *PointerAt<Value>(lua, 1);
+    // The script may have taken a record away, and the code that has called it still be at work on that.
+    if (const Native* native = value.IfNative(); native && native->type->IsOffered() && native->shared.use_count() == 1)
+        KeepThisFrame(native->shared);
+    value = Value();
     return 0;
 }
 

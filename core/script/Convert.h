@@ -3,6 +3,7 @@
 #include "core/script/ScriptClass.h"
 #include "core/script/ScriptRuntime.h"
 #include "engine/Handler.h"
+#include "engine/Shared.h"
 
 #include <limits>
 #include <optional>
@@ -23,6 +24,7 @@ namespace Convert {
 
 template<class T, template<class...> class Family> constexpr bool Is = false;
 template<template<class...> class Family, class... A> constexpr bool Is<Family<A...>, Family> = true;
+template<class T> constexpr bool Is<Shared<T>, std::shared_ptr> = true;
 
 // An enum whose type is written down; to others some numbers are undefined.
 template<class T>

@@ -62,7 +62,7 @@ protected:
     // And what it does to the chance.
     void ShowChoice(Ref<Object> label, const std::string& choice) {
         Utility::SetText(label, choice);
-        ShowPictureOf(choice, *label->Parent());
+        ShowPictureOf(choice, *Ref(label->Parent()));
         Utility::SetButtonEnable(m_buttonOK, !m_offer.Check() || m_offer.Percent() > 0); // nobody goes in vain
         if (!m_offer.Check()) return m_textChance->SetText(m_hint);
         if (const std::string obstacle = m_offer.Obstacle(); !obstacle.empty())

@@ -90,7 +90,7 @@ void RelationshipControl::Created() {
     InputManager::Instance().PushOnEscapeEvent({this, [] {}}, m_childNameRoot); // the child must have its name
     m_list.FitPanel(m_panel, 2);
     m_list.Show(m_itemRoot, m_itemExample, RowStep, 0,
-                [this](ListRow& row, int index) { FillRow(row.Owner(), m_relations[index]); });
+                [this](ListRow& row, int index) { FillRow(row.Owner(), m_relations.at(index)); });
     InitView();
 }
 

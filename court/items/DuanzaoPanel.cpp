@@ -53,13 +53,13 @@ void DuanzaoPanel::Created() {
 
     m_textOdds->SetText(Stove::Odds());
     m_list.OnSelected = {this, [this](int index) {
-                             const std::string item = m_kingListObjects[index];
+                             const std::string item = m_kingListObjects.at(index);
                              if (!m_stove.Put(item)) return;
                              m_lastPut = item;
                              OnShowView();
                          }};
     m_list.Show(m_objectsListRoot, m_objectsExample, RowStep, 0,
-                [this](ListRow& row, int index) { FillRow(row.Owner(), m_kingListObjects[index]); });
+                [this](ListRow& row, int index) { FillRow(row.Owner(), m_kingListObjects.at(index)); });
     OnShowView();
 }
 

@@ -25,13 +25,13 @@ void HeChengExceptionPanel::Created() {
 
 void HeChengExceptionPanel::ShowColumn(Column& column, Ref<Object> root, Ref<Object> example, Column& other) {
     const auto moveAcross = [&column, &other](int index) {
-        other.names.push_back(column.names[index]);
+        other.names.push_back(column.names.at(index));
         column.names.erase(column.names.begin() + index);
         for (Column* changed : {&column, &other}) changed->list.SetCount(changed->names.size());
     };
     column.list.OnSelected = {this, moveAcross};
     column.list.Show(root, example, RowStep, column.names.size(),
-                     [&column](ListRow& row, int index) { Utility::SetText(row.Owner(), column.names[index]); });
+                     [&column](ListRow& row, int index) { Utility::SetText(row.Owner(), column.names.at(index)); });
 }
 
 void HeChengExceptionPanel::OnButtonOK() {

@@ -47,7 +47,7 @@ void ItemViewPanel::ShowList(int tab) {
     for (const auto& [name, item] : LuaDataManager::Item)
         if (item->TYPE == Equipment::KindAt(tab)) m_listData.push_back(item);
     m_list.Show(m_itemRoot, m_itemExample, RowStep, m_listData.size(),
-                [this](ListRow& row, int index) { FillRow(row.Owner(), *m_listData[index]); });
+                [this](ListRow& row, int index) { FillRow(row.Owner(), *m_listData.at(index)); });
 }
 
 void ItemViewPanel::FillRow(Object& row, const DataItem& item) {

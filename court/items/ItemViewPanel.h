@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Shared.h"
 #include "ui/toolkit/RowList.h"
 #include "ui/toolkit/SlidingView.h"
 
@@ -19,7 +20,7 @@ private:
     void ShowList(int tab);
     void FillRow(Object& row, const DataItem& item);
 
-    std::vector<std::shared_ptr<const DataItem>> m_listData;
+    std::vector<Shared<const DataItem>> m_listData;
     RowList<ListRow> m_list;
     int m_gold = 0; // by which the prices in view are marked
 };

@@ -65,7 +65,7 @@ void ItemsPanel_New::ShowList() {
     m_listItems = Equipment::StockOf(Equipment::KindAt(m_titleRoot->Current()));
     m_empty->SetActive(m_listItems.empty());
     m_list.Show(m_root, m_itemExample, RowStep, m_listItems.size(), [this](ItemsItem& row, int index) {
-        row.Show(LuaDataManager::Item.At(m_listItems[index]), m_generalName);
+        row.Show(LuaDataManager::Item.At(m_listItems.at(index)), m_generalName);
     });
     ShowGeneral();
 }
@@ -97,8 +97,8 @@ void ItemsPanel_New::ShowWorn(int slot, Ref<Object> icon, const std::string& ite
     m_textWorn.at(slot)->SetText(item.empty() ? m_kinds.at(slot) : item);
 }
 
-std::shared_ptr<const DataItem> ItemsPanel_New::SelectedItem() const {
-    return m_list.Selected() ? LuaDataManager::Item.Get(m_listItems[*m_list.Selected()]) : nullptr;
+Shared<const DataItem> ItemsPanel_New::SelectedItem() const {
+    return m_list.Selected() ? LuaDataManager::Item.Get(m_listItems.at(*m_list.Selected())) : nullptr;
 }
 
 void ItemsPanel_New::ChooseGeneral() {

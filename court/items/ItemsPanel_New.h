@@ -38,7 +38,7 @@ private:
     void ShowList();
     void ShowGeneral();
     void ShowWorn(int slot, Ref<Object> icon, const std::string& item);
-    std::shared_ptr<const DataItem> SelectedItem() const;
+    Shared<const DataItem> SelectedItem() const;
     void ChooseGeneral();
     void OnButtonUse();
     void DoEquit(const std::string& item);

@@ -59,7 +59,7 @@ void ShopUIControl::Step() {
 }
 
 void ShopUIControl::AddCard(int index) {
-    const DataItem& item = LuaDataManager::Item.At(m_listItemName[index]);
+    const DataItem& item = LuaDataManager::Item.At(m_listItemName.at(index));
     Object& card = Utility::AddChild(m_itemRoot, m_itemExample);
     card.Name = "Card" + std::to_string(index + 1);
     card.SetPosition({CardStep * (index + 0.5f), 0});

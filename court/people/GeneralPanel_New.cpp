@@ -34,7 +34,7 @@ void GeneralPanel_New::InitView(Names listGenerals, bool isOwner) {
     m_buttonChange->SetActive(isOwner);
     m_listGenerals = std::move(listGenerals);
     m_list.Show(m_root, m_itemExample, RowStep, m_listGenerals.size(),
-                [this](GeneralItem& row, int index) { row.Show(General(m_listGenerals[index])); });
+                [this](GeneralItem& row, int index) { row.Show(General(m_listGenerals.at(index))); });
     m_list.Select(0);
     constexpr int FacesInSight = 5;
     if (m_buttonRoster) m_buttonRoster->SetActive(std::ssize(m_listGenerals) > FacesInSight);

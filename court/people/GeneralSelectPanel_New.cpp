@@ -35,12 +35,12 @@ void GeneralSelectPanel_New::Created() {
 
 void GeneralSelectPanel_New::ShowList() {
     m_list.Show(m_root, m_itemExample, RowStep, m_listGenerals.size(),
-                [this](GeneralSelectItem& row, int index) { row.Show(General(m_listGenerals[index])); });
+                [this](GeneralSelectItem& row, int index) { row.Show(General(m_listGenerals.at(index))); });
 }
 
 void GeneralSelectPanel_New::Pick(int index) {
     const Handler<std::string> callback = m_callback;
-    const std::string name = m_listGenerals[index];
+    const std::string name = m_listGenerals.at(index);
     DestroyView();
     callback(name);
 }

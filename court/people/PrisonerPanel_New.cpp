@@ -75,7 +75,7 @@ void PrisonerPanel_New::InitView(Names listGenerals) {
     m_listGenerals = std::move(listGenerals);
     m_list.FitPanel(m_panel, 2);
     m_list.Show(m_root, m_itemExample, RowStep, m_listGenerals.size(),
-                [this](PrisonerItem& row, int index) { row.Show(General(m_listGenerals[index])); });
+                [this](PrisonerItem& row, int index) { row.Show(General(m_listGenerals.at(index))); });
     m_list.Select(0);
 }
 
@@ -103,9 +103,10 @@ void PrisonerPanel_New::OnButtonSurrender() {
 // One speaks for those who yield, or else for those who refuse.
 void PrisonerPanel_New::OnButtonSurrenderAll() {
     std::vector<Answer> answers;
-    for (const std::string& name : m_listGenerals)
+    const Names captives = m_listGenerals; // the scripts' rules may lead back to this panel
+    for (const std::string& name : captives)
         if (General(name).IsActive && !General(name).City().empty()) answers.emplace_back(name);
-    const Outcome persuasion = Affairs::PersuadeAll(m_listGenerals);
+    const Outcome persuasion = Affairs::PersuadeAll(captives);
     const auto speaker = std::ranges::find_if(
         answers, [&](const Answer& answer) { return General(answer.name).Prisoner().empty() == persuasion.done; });
     if (speaker == answers.end()) return Report(persuasion, "", "");

@@ -42,7 +42,7 @@ void PromotionPanel::Created() {
     Titles::SettleDoubles();
     m_titles = LuaDataManager::GeneralPromotion.Keys();
     m_list.Show(m_scrollViewContentRoot, m_example, RowStep, m_titles.size(), [this](ListRow& row, int index) {
-        FillRow(row.Owner(), LuaDataManager::GeneralPromotion.At(m_titles[index]));
+        FillRow(row.Owner(), LuaDataManager::GeneralPromotion.At(m_titles.at(index)));
     });
     // The high titles come first, and are out of reach for years.
     const auto first = std::ranges::find_if(m_titles, [](const std::string& name) {
@@ -62,9 +62,11 @@ void PromotionPanel::FillRow(Object& row, const XMLDataGeneralPromotion& title) 
     Ref(row.Child("Button"))->SetActive(isOpen);
     const bool isForNobody = Titles::CandidatesFor(title).empty(); // a tap still tells so
     Utility::SetText(row.Child("Button/ButtonSet"), Offer(title));
-    Ref(row.Child("Button/ButtonSet")->Get<Image>())->Tint = Palette::White.WithAlpha(isForNobody ? 0.4f : 1);
+    Ref(Ref(row.Child("Button/ButtonSet"))->Get<Image>())->Tint = Palette::White.WithAlpha(isForNobody ? 0.4f : 1);
     if (const Ref<Object> explain = row.Child("Explain"))
-        BindClick(explain, [&title] { MessageBox::Show(Titles::Explain(title)); });
+        BindClick(explain, [name = title.Title] {
+            MessageBox::Show(Titles::Explain(LuaDataManager::GeneralPromotion.At(name)));
+        });
     BindClick(row.Child("Button/ButtonSet"), [this, name = title.Title] { OnButtonSet(name); });
 }
 

@@ -83,17 +83,17 @@ void SkillPanel_New::AddEntry(int index) {
     object.SetActive(true);
 
     const Ref<SkillItem> entry = m_entries.emplace_back(object.Get<SkillItem>());
-    entry->Show(Loadout::LookUp(CurrentKind(), m_listItems[index]));
+    entry->Show(Loadout::LookUp(CurrentKind(), m_listItems.at(index)));
     BindClick(entry->m_buttonBG, [this, index] { OnSelected(index); });
 }
 
 void SkillPanel_New::ShowMarks() {
     const Names inUse = Loadout::InUse(*m_generalInfo, CurrentKind());
     for (int index = 0; index < std::ssize(m_entries); ++index) {
-        m_entries[index]->m_select->SetActive(Holds(inUse, m_listItems[index]));
+        m_entries[index]->m_select->SetActive(Holds(inUse, m_listItems.at(index)));
         m_entries[index]->m_focus->SetActive(index == m_currentSelect);
     }
-    const bool isNew = !m_listItems.empty() && !Holds(inUse, m_listItems[m_currentSelect]);
+    const bool isNew = !m_listItems.empty() && !Holds(inUse, m_listItems.at(m_currentSelect));
     Utility::SetButtonEnable(m_buttonUse, isNew);
     if (CurrentKind() != Kind::Magic) return;
     const bool hasMore = m_listItems.size() > inUse.size();
@@ -133,7 +133,7 @@ void SkillPanel_New::OnButtonOK() {
     const Kind kind = CurrentKind();
     if (kind == Kind::Force && IsBeforeBattle()) return MessageBox::Show(Utility::GetLanguageText(TroopsLockedText));
     if (kind == Kind::Magic && !m_currentUseMagic) return MessageBox::Show("请选择要替换的技能!");
-    Loadout::Use(*m_generalInfo, kind, m_listItems[m_currentSelect], m_currentUseMagic.value_or(0));
+    Loadout::Use(*m_generalInfo, kind, m_listItems.at(m_currentSelect), m_currentUseMagic.value_or(0));
     OnSelected(m_currentSelect);
 }
 

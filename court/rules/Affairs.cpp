@@ -116,7 +116,7 @@ Affairs::Yield Affairs::Develop() {
         gain.levels += levels;
     });
     const std::string report = ReportOf(gains);
-    for (const std::string& place : PlayerForce().Citys)
+    for (const std::string& place : Names(PlayerForce().Citys))
         if (!gains.Contains(place)) gains[place].obstacle = WhyNotDeveloped(City(place));
     return {.gains = gains, .report = report, .situation = "Developed"};
 }

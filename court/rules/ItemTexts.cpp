@@ -79,7 +79,7 @@ std::string EffectsOf(const DataItem& item) {
            ExplainSpecials(LuaDataManager::ObjectMagicExtend.Get(item.Name));
 }
 
-std::string ExplainHiddenSkills(const std::shared_ptr<XMLDataGeneralHiddenAttributes>& row) {
+std::string ExplainHiddenSkills(const Shared<XMLDataGeneralHiddenAttributes>& row) {
     std::string lines;
     for (size_t i = 0; row && i < std::min(row->Wise.size(), row->Chance.size()); ++i) {
         const Loadout::Entry skill = Loadout::LookUp(Loadout::Kind::Buff, row->Wise[i]);
@@ -97,7 +97,7 @@ std::string ExplainSpecial(int id) {
     return "\n" + attack->Name + "：" + ReplaceAll(note->Value, "{0}", std::to_string(attack->Attack));
 }
 
-std::string ExplainSpecials(const std::shared_ptr<XMLDataGeneralMagicExtend>& row) {
+std::string ExplainSpecials(const Shared<XMLDataGeneralMagicExtend>& row) {
     std::string lines;
     for (int id : row ? row->Magic : std::vector<int>{}) lines += ExplainSpecial(id);
     return lines;

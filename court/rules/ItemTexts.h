@@ -11,8 +11,8 @@ Names GainsOf(const DataItem& item);
 std::string EffectsOf(const DataItem& item);
 
 // A line on each hidden skill of an item's or general's row: how often it comes before a battle, and what it does.
-std::string ExplainHiddenSkills(const std::shared_ptr<XMLDataGeneralHiddenAttributes>& row);
+std::string ExplainHiddenSkills(const Shared<XMLDataGeneralHiddenAttributes>& row);
 // A line on a special attack, if the MOD tells what it does.
 std::string ExplainSpecial(int id);
 // A line on each special attack of an item's or general's row, if the MOD tells what it does.
-std::string ExplainSpecials(const std::shared_ptr<XMLDataGeneralMagicExtend>& row);
+std::string ExplainSpecials(const Shared<XMLDataGeneralMagicExtend>& row);

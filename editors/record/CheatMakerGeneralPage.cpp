@@ -33,11 +33,10 @@ void CheatMakerGeneralPage::Created() {
 
 void CheatMakerGeneralPage::Open() {
     Search();
-    RowNames& names = m_control->m_dicGeneralName;
-    names.Clear();
-    m_list.Show(m_root, m_itemExample, RowStep, m_found.size(), [this, &names](GeneralRow& row, int index) {
+    m_control->m_dicGeneralName.Clear();
+    m_list.Show(m_root, m_itemExample, RowStep, m_found.size(), [this](GeneralRow& row, int index) {
         row.Show(General(m_found.at(index)));
-        m_control->NameRow(names, row.Owner(), m_found[index]);
+        m_control->NameRow(m_control->m_dicGeneralName, row.Owner(), m_found.at(index));
     });
 }
 

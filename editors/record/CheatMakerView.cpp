@@ -140,15 +140,15 @@ void CheatMakerView::ShowFound() {
     RowNames* names = RowNamesOf(m_describe);
     if (names) names->Clear();
     m_list.Show(m_scrollViewContentRoot, m_itemExample, RowStep, m_values.size(), [=, this](PickRow& row, int index) {
-        row.Show(m_describe(m_values[index]));
-        if (names) CheatMakerContorl::Instance()->NameRow(*names, row.Owner(), m_values[index]);
+        row.Show(m_describe(m_values.at(index)));
+        if (names) CheatMakerContorl::Instance()->NameRow(*names, row.Owner(), m_values.at(index));
     });
 }
 
 void CheatMakerView::Pick(int row, const Handler<const std::string&>& onSelect) {
     if (!onSelect) return m_list.Unselect();
     const RowNames* names = RowNamesOf(m_describe);
-    const std::string value = names ? NameOfRow(*names, m_scrollViewContentRoot, row) : m_values[row];
+    const std::string value = names ? NameOfRow(*names, m_scrollViewContentRoot, row) : m_values.at(row);
     HideScrollView();
     onSelect(value);
 }
@@ -161,5 +161,5 @@ void CheatMakerView::Mark(const std::string& current) {
     const int row = std::ranges::find_if(m_values, isReached) - m_values.begin();
     if (row >= m_list.Count()) return;
     Utility::SetScrollToItem(m_scrollViewContentRoot, std::min(row + RowsBelowMarked, m_list.Count() - 1), RowStep);
-    if (m_values[row] == current) m_list.Select(row);
+    if (m_values.at(row) == current) m_list.Select(row);
 }

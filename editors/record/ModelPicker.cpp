@@ -38,7 +38,7 @@ void ModelPicker::TurnTo(int index) {
     const int count = m_listModelType.size();
     if (count == 0) return;
     m_index = (index + count) % count;
-    const int type = m_listModelType[m_index];
+    const int type = m_listModelType.at(m_index);
     ShowModel(m_modelImage, type);
     m_modelSex->SetText(LuaDataManager::GeneralType.At(type).Woman == 1 ? "女" : "男");
     m_textPage->SetText(Fraction(m_index + 1, count));

@@ -31,7 +31,7 @@ std::vector<Object*> ViewsCalled(std::string_view name) {
         return !path.empty() && (path == name || TemplateNode::LastPart(path) == name);
     };
     Collect(Scene::Roots(), matches, views);
-    std::ranges::sort(views, std::greater(), [](Object* view) { return view->Get<Box>()->Serial(); });
+    std::ranges::sort(views, std::greater(), [](Object* view) { return view->GetOrAdd<Box>().Serial(); });
     return views;
 }
 

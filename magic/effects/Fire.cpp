@@ -200,15 +200,15 @@ class Magic556 : public MagicItemBase {
         const float size = looks.Between(0.34f, 0.5f);
         const Vec3 full{velocity.x > 0 ? -size : size, size, size};
         const Ref<Piece> flame = Loop(Clip("", ""), CasterPosition()).Scaled(1).FadeAway(0.5f);
-        Piece& seen = Piece::Make(flame->Owner(), Flame, {}, true);
-        seen.Animation->SetAnimationIndex(looks.Range(1, 6));
+        const Ref<Piece> seen = Piece::Make(flame->Owner(), Flame, {}, true);
+        seen->Animation->SetAnimationIndex(looks.Range(1, 6));
         Vec3 end = flame->Position();
         for (float seconds = 0; flame; co_await NextStep()) {
             flame->MoveTo(flame->Position() + velocity * StepSeconds());
             Strike(flame->Position(), 10, Fire);
             end = flame->Position();
             seconds += StepSeconds();
-            seen.Scaled(full * std::min(0.1f + 3.6f * seconds * seconds, 1.0f));
+            seen->Scaled(full * std::min(0.1f + 3.6f * seconds * seconds, 1.0f));
         }
         Loop(Flame, end).Scaled(full).FadeAway(0.4f);
     }

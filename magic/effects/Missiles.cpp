@@ -31,16 +31,16 @@ class Magic546 : public MagicItemBase {
     Job Fly() {
         const Vec3 start = CasterPosition() + Vec3{0, FlightY, 0};
         const Ref<Piece> arrow = Loop(Clip("", ""), start).HeadingAs(OwnSide);
-        Piece& seen = Piece::Make(arrow->Owner(), Arrow, {}, true).Scaled(1).InFront();
+        const Ref<Piece> seen = Piece::Make(arrow->Owner(), Arrow, {}, true).Scaled(1).InFront();
         const float reach = std::max(UnitsToEnemy(), 1.0f), aside = Random::Looks().Between(-30, 30);
         const float height = std::min(reach * 0.3f, 110.0f) * Random::Looks().Between(0.6f, 1);
         do {
             co_await NextStep();
             arrow->MoveTowards(EnemyPosition() + Vec3{0, FlightY, 0}, Speed);
             const float share = std::min(std::abs(arrow->Position().x - start.x) / reach, 1.0f);
-            seen.MoveTo(Vec3{0, height * 4 * share * (1 - share), aside * std::min(3 * share, 1.0f)} *
-                        (1 / Piece::UsualScale));
-            seen.Owner().Rotation.z = -std::atan(height * 4 * (1 - 2 * share) / reach) / Radians(1);
+            seen->MoveTo(Vec3{0, height * 4 * share * (1 - share), aside * std::min(3 * share, 1.0f)} *
+                         (1 / Piece::UsualScale));
+            seen->Owner().Rotation.z = -std::atan(height * 4 * (1 - 2 * share) / reach) / Radians(1);
         } while (!Strike(arrow->Position(), 50, Fire));
         Loop(Flame, arrow->Position() + Vec3{0, -FlightY, aside}).FadeAway(0.8f);
         arrow->Destroy();

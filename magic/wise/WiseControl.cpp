@@ -22,7 +22,7 @@ GeneralPtr StrategistOf(Side side) {
 }
 
 auto HiddenSkillsOfItems(const GeneralInfo& general) {
-    std::vector<std::shared_ptr<XMLDataObjectHiddenAttributes>> rows;
+    std::vector<Shared<XMLDataObjectHiddenAttributes>> rows;
     for (const std::string& item : {general.Weapon, general.Horse, general.Thing})
         if (const auto row = LuaDataManager::ObjectHiddenAttributes.Get(item); row && !item.empty())
             rows.push_back(row);
@@ -161,7 +161,7 @@ void WiseControl::CheckHouXuanChuZhen() {
                                       HasHiddenSkill(*strategist, WiseSkill::SecondMove));
 }
 
-std::shared_ptr<XMLDataObjectHiddenAttributes> WiseControl::GetObjectHiddenAttributes(const std::string& item) const {
+Shared<XMLDataObjectHiddenAttributes> WiseControl::GetObjectHiddenAttributes(const std::string& item) const {
     return LuaDataManager::ObjectHiddenAttributes.Get(item);
 }
 

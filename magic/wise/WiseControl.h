@@ -25,7 +25,7 @@ public:
     // 0 for a side without a strategist.
     int GetWiseSkill(Side side) const;
     void CheckHouXuanChuZhen();
-    std::shared_ptr<XMLDataObjectHiddenAttributes> GetObjectHiddenAttributes(const std::string& item) const;
+    Shared<XMLDataObjectHiddenAttributes> GetObjectHiddenAttributes(const std::string& item) const;
 
 private:
     struct Figures {

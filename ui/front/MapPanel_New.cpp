@@ -64,9 +64,9 @@ void MapPanel_New::Created() {
     m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), World::Current().CurrentTimes);
     m_realm->ShowNobody();
     m_listKings = DataManager::Instance().GetKingList();
-    m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKings[row]); }};
+    m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKings.at(row)); }};
     m_list.Show(m_root, m_itemExample, NameRow::Step, m_listKings.size(),
-                [this](MapItem& row, int index) { row.Show(m_listKings[index]); });
+                [this](MapItem& row, int index) { row.Show(m_listKings.at(index)); });
     m_list.Select(0);
     if (m_textAim) m_textAim->SetText(Aim() + Legend());
 }

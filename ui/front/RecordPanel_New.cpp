@@ -155,13 +155,13 @@ void RecordPanel_New::ListSlots() {
 }
 
 void RecordPanel_New::FillRow(RecordItem& item, int row) {
-    item.Show(m_slots[row], m_showType == ShowType::GameStart ? NewCampaign : EmptySlot);
-    item.m_buttonDelete->SetActive(m_list.Selected() == row && m_slots[row].state != State::Empty);
+    item.Show(m_slots.at(row), m_showType == ShowType::GameStart ? NewCampaign : EmptySlot);
+    item.m_buttonDelete->SetActive(m_list.Selected() == row && m_slots.at(row).state != State::Empty);
     BindClick(item.m_buttonDelete, [this, row] { AskToDelete(row); });
 }
 
 void RecordPanel_New::ShowSlot(int row, RecordSlot slot) {
-    m_slots[row] = std::move(slot);
+    m_slots.at(row) = std::move(slot);
     m_list.Refresh();
     if (m_list.Selected() == row) OnSelected(row);
 }
@@ -171,7 +171,7 @@ void RecordPanel_New::OnDamaged(const RecordSlot& slot) {
 }
 
 void RecordPanel_New::OnSelected(int selected) {
-    const RecordSlot& slot = m_slots[selected];
+    const RecordSlot& slot = m_slots.at(selected);
     Utility::SetButtonEnable(m_buttonFight, m_showType != ShowType::Load || slot.state != State::Empty);
     if (m_wayToBegin) m_wayToBegin->SetActive(m_showType == ShowType::GameStart && slot.state == State::Empty);
     // With nothing to go on with, one of the ways to a new game is enough.
@@ -207,17 +207,18 @@ void RecordPanel_New::OnButtonReturn() {
 
 void RecordPanel_New::OnButtonFight() {
     const int row = m_list.Selected().value();
-    const bool isEmpty = m_slots[row].state == State::Empty;
-    if (m_showType == ShowType::Load && !isEmpty && !RecordController::Instance().IsPresentSaved(m_slots[row].number))
+    const bool isEmpty = m_slots.at(row).state == State::Empty;
+    if (m_showType == ShowType::Load && !isEmpty &&
+        !RecordController::Instance().IsPresentSaved(m_slots.at(row).number))
         return MessageBox::Warn("上次存档以后的进展将会丢失。\n仍要载入吗？",
-                                {this, [this, row] { Resume(m_slots[row]); }}, {.ok = "载入", .cancel = "留下"});
-    if (m_showType != ShowType::Save) return isEmpty ? BeginNewGame() : Resume(m_slots[row]);
+                                {this, [this, row] { Resume(m_slots.at(row)); }}, {.ok = "载入", .cancel = "留下"});
+    if (m_showType != ShowType::Save) return isEmpty ? BeginNewGame() : Resume(m_slots.at(row));
     if (isEmpty) return Save(row);
     MessageBox::Show(Utility::GetLanguageText(OverwriteQuestion), {this, [this, row] { Save(row); }}, {});
 }
 
 void RecordPanel_New::OnButtonEditor() {
-    const RecordSlot& slot = m_slots[m_list.Selected().value()];
+    const RecordSlot& slot = m_slots.at(m_list.Selected().value());
     if (slot.state == State::Empty) return MessageBox::Show("不能选择空存档!");
     GameStatesManager::Instance().Prepare("CheatMakerState");
     ChangeBehindCurtain([number = slot.number] { Doors::Instance().OpenRecordEditor(number); });
@@ -226,15 +227,16 @@ void RecordPanel_New::OnButtonEditor() {
 void RecordPanel_New::AskToDelete(int row) {
     const auto remove = [this, row] {
         auto& records = RecordController::Instance();
-        if (const Outcome deleted = records.DeleteRecord(m_slots[row].number); !deleted) MessageBox::Show(deleted.text);
-        ShowSlot(row, records.ReadSlot(m_slots[row].number));
+        if (const Outcome deleted = records.DeleteRecord(m_slots.at(row).number); !deleted)
+            MessageBox::Show(deleted.text);
+        ShowSlot(row, records.ReadSlot(m_slots.at(row).number));
     };
     MessageBox::Warn(Utility::GetLanguageText(DeleteQuestion), {this, remove});
 }
 
 // The row shows the new record at once, and the old one again should the writing fail.
 void RecordPanel_New::Save(int row) {
-    const int number = m_slots[row].number;
+    const int number = m_slots.at(row).number;
     const auto onWritten = [this, row, number](const Outcome& written) {
         if (!written) ShowSlot(row, RecordController::Instance().ReadSlot(number));
     };

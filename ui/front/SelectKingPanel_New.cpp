@@ -56,16 +56,16 @@ void SelectKingPanel_New::Created() {
         if (const PicturePtr face = Utility::GetSprite(Utility::PresentFace(General(king)))) face->Prefetch();
     m_list.LeadsOn = true;
     m_list.OnSelected = {this, [this](int row) {
-                             m_realm->ShowKing(m_listKing[row]);
-                             if (m_difficulty) m_difficulty->King = m_listKing[row];
+                             m_realm->ShowKing(m_listKing.at(row));
+                             if (m_difficulty) m_difficulty->King = m_listKing.at(row);
                          }};
     m_list.Show(m_root, m_itemExample, SelectKingItem::Step, m_listKing.size(),
-                [this](SelectKingItem& row, int index) { row.Show(m_listKing[index], m_list.Selected() == index); });
+                [this](SelectKingItem& row, int index) { row.Show(m_listKing.at(index), m_list.Selected() == index); });
     m_list.Select(0);
 }
 
 void SelectKingPanel_New::OnButtonFight() {
     if (!m_list.Selected()) return;
     GameStatesManager::Instance().Prepare("InternalAffairsState");
-    ChangeBehindCurtain([king = m_listKing[*m_list.Selected()]] { Enthrone(king); });
+    ChangeBehindCurtain([king = m_listKing.at(m_list.Selected().value())] { Enthrone(king); });
 }

@@ -67,20 +67,20 @@ void SelectTimes_New::Created() {
     const float step = CardStep(m_eras.size());
     Ref(m_itemExample->Get<Box>())->SetWidth(step - Gap);
     m_list.Show(m_root, m_itemExample, step, m_eras.size(),
-                [this](SelectTimesItem& card, int index) { card.Show(*m_eras[index]); });
+                [this](SelectTimesItem& card, int index) { card.Show(*m_eras.at(index)); });
     const auto first = std::ranges::find(m_eras, 1, &XMLDataTimesInfo::Index);
     m_list.Select(first == m_eras.end() ? 0 : first - m_eras.begin());
 }
 
 void SelectTimes_New::OnSelected(int row) {
-    Utility::SetImage(m_imageScene, m_eras[row]->Scene);
-    const std::string& own = m_eras[row]->Words;
-    const std::string about = own.empty() ? Utility::GetLanguageText(m_eras[row]->Description) : own;
+    Utility::SetImage(m_imageScene, m_eras.at(row)->Scene);
+    const std::string& own = m_eras.at(row)->Words;
+    const std::string about = own.empty() ? Utility::GetLanguageText(m_eras.at(row)->Description) : own;
     m_textDescript->SetText(about.empty() ? "模组「" + Folders::ModName() + "」的剧本。" : about);
 }
 
 void SelectTimes_New::OnButtonFight() {
     if (!m_list.Selected()) return;
     SelectKingPanel_New::Prefetch();
-    ChangeBehindCurtain([era = m_eras[*m_list.Selected()]->Index] { EnterEra(era); });
+    ChangeBehindCurtain([era = m_eras.at(m_list.Selected().value())->Index] { EnterEra(era); });
 }

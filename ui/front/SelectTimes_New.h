@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Shared.h"
 #include "ui/front/NameRow.h"
 
 struct XMLDataTimesInfo;
@@ -27,6 +28,6 @@ private:
     void OnButtonFight();
 
     RowList<SelectTimesItem> m_list;
-    std::vector<std::shared_ptr<const XMLDataTimesInfo>> m_eras; // by row
+    std::vector<Shared<const XMLDataTimesInfo>> m_eras; // by row
 };
 ELEMENTS(SelectTimes_New, m_root, m_itemExample, m_buttonReturn, m_buttonFight, m_imageScene, m_textDescript)

@@ -58,7 +58,9 @@ private:
         Ref<Image> image;
     };
 
-    template<class T> Ref<T> Element(const char* name) const { return Ref(Owner().Parent()->Child(name))->Get<T>(); }
+    template<class T> Ref<T> Element(const char* name) const {
+        return Ref(Ref(Owner().Parent())->Child(name))->Get<T>();
+    }
     void PaintLandOf(const Names& owned);
     void WriteNames(const Names& owned);
     void LetStandOut(LandPainter& painter, const Names& owned) const;

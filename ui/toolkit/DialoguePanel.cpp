@@ -212,7 +212,7 @@ void DialoguePanel::OnButtonMask() {
 Ref<Object> DialoguePanel::ButtonInSight() const {
     const Vec2 point = Input::Pointer();
     const Object& box = m_plate ? m_plate->Owner() : *m_root;
-    if (!Input::Of(MouseButton::Left).wentUp || box.Get<Box>()->OnCanvas().Contains(point)) return nullptr;
+    if (!Input::Of(MouseButton::Left).wentUp || Ref(box.Get<Box>())->OnCanvas().Contains(point)) return nullptr;
     m_buttonMask->SetActive(false);
     const Ref<Object> element = Views::ElementAt(point);
     m_buttonMask->SetActive(true);

@@ -82,9 +82,10 @@ void KeyController::TakeStroke(const Stroke& stroke) {
     m_usesGamepad = IsOnGamepad(stroke.key);
     if (m_usesGamepad) FocusRing::Instance().TakeUp();
     const bool hasOwnUse = Find(KeyState::Down, stroke.key);
-    m_held.push_back({stroke.key, hasOwnUse ? None : MeaningOf(stroke.key), stroke.shift,
-                      Time::Now(Clock::Real) + FirstRepeatSeconds});
-    GoDown(m_held.back());
+    const HeldKey key{stroke.key, hasOwnUse ? None : MeaningOf(stroke.key), stroke.shift,
+                      Time::Now(Clock::Real) + FirstRepeatSeconds};
+    m_held.push_back(key);
+    GoDown(key);
 }
 
 void KeyController::GoDown(const HeldKey& key) {
@@ -96,13 +97,14 @@ void KeyController::GoDown(const HeldKey& key) {
 }
 
 void KeyController::FollowHeldKeys() {
-    for (HeldKey& key : m_held) {
+    for (size_t i = 0; i < m_held.size(); ++i) {
+        const HeldKey key = m_held[i]; // a script that hears it may call for the next update
         const bool isHeld = Input::Of(key.key).held;
+        const bool repeats = isHeld && IsDirection(key.meaning) && Time::Now(Clock::Real) >= key.repeatsAt;
+        if (repeats) m_held[i].repeatsAt += RepeatSeconds;
         (isHeld ? m_listKeyStatesPressed : m_listKeyStatesUp).push_back(key.meaning);
         Tell(isHeld ? KeyState::Pressed : KeyState::Up, key);
-        if (!isHeld || !IsDirection(key.meaning) || Time::Now(Clock::Real) < key.repeatsAt) continue;
-        key.repeatsAt += RepeatSeconds;
-        GoDown(key);
+        if (repeats) GoDown(key);
     }
     std::erase_if(m_held, [](const HeldKey& key) { return !Input::Of(key.key).held; });
 }

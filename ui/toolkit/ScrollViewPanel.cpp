@@ -71,7 +71,7 @@ void ScrollViewPanel::Show(std::string title, std::vector<std::string> names, Ha
 
 void ScrollViewPanel::TypeToSearch() {
     const Ref<ScrollViewPanel> panel = Instance();
-    if (panel && panel->m_inputSearch->Owner().Parent()->Active()) panel->m_inputSearch->Focus();
+    if (panel && Ref(panel->m_inputSearch->Owner().Parent())->Active()) panel->m_inputSearch->Focus();
 }
 
 void ScrollViewPanel::LeadWithNotes() {
@@ -107,7 +107,7 @@ void ScrollViewPanel::ShowColumns(std::vector<Column> columns) {
 void ScrollViewPanel::SortBy(size_t column) {
     for (size_t i = 0; i < m_columns.size(); ++i)
         Utility::SetText(m_heads[i], m_columns[i].head + (i == column ? "▼" : ""));
-    std::ranges::stable_sort(m_listTotalNames, std::greater(), m_columns[column].figure);
+    std::ranges::stable_sort(m_listTotalNames, std::greater(), m_columns.at(column).figure);
     OnButtonSearch();
 }
 
@@ -117,7 +117,7 @@ void ScrollViewPanel::Created() {
     m_inputSearch->OnChanged = {this, [this](const std::string&) { OnButtonSearch(); }};
     m_inputSearch->OnSubmit = {this, [this] {
                                    OnButtonSearch();
-                                   if (m_listNames.size() == 1) Choose(m_listNames[0]);
+                                   if (m_listNames.size() == 1) Choose(m_listNames.at(0));
                                }};
 }
 
@@ -142,7 +142,7 @@ float ScrollViewPanel::WidthFor(const std::vector<std::string>& names) const {
     if (m_note) {
         std::vector<std::string> notes;
         for (const std::string& name : names) notes.push_back(m_note(name));
-        width += LongestOf(notes, Ref(Text::Of(*m_buttonExample->Child("Note")))->Style) + BesidePicture;
+        width += LongestOf(notes, Ref(Text::Of(*Ref(m_buttonExample->Child("Note"))))->Style) + BesidePicture;
     }
     return std::clamp(width, Usual, Most);
 }
@@ -179,20 +179,20 @@ void ScrollViewPanel::ShowNames(std::vector<std::string> names) {
 
 void ScrollViewPanel::ShowOneItem(Ref<Object> row, int index) {
     const Ref<Text> name = Text::Of(*row);
-    name->SetText(m_listNames[index]);
+    name->SetText(m_listNames.at(index));
     name->Style.across = m_note || m_hasSentences || !m_columns.empty() ? Align::Start : Align::Middle;
     const Ref<Object> picture = row->Child("Face");
-    ShowPicture(picture, m_note ? m_listNames[index] : m_hasSentences ? FirstWord(m_listNames[index]) : "");
+    ShowPicture(picture, m_note ? m_listNames.at(index) : m_hasSentences ? FirstWord(m_listNames.at(index)) : "");
     name->Area().Place({.low = picture->Active() ? BesidePicture : Margin, .high = Margin}, Placing::Filling());
     for (size_t i = 0; i < m_columns.size(); ++i)
         Utility::SetText(row->Child("Figure" + std::to_string(i)),
-                         Utility::Grouped(m_columns[i].figure(m_listNames[index])));
-    const Ref<Text> note = Text::Of(*row->Child("Note"));
-    note->SetText(m_note ? m_note(m_listNames[index]) : "");
+                         Utility::Grouped(m_columns[i].figure(m_listNames.at(index))));
+    const Ref<Text> note = Text::Of(*Ref(row->Child("Note")));
+    note->SetText(m_note ? m_note(m_listNames.at(index)) : "");
     const float besideName = (picture->Active() ? BesidePicture : Margin) + name->PreferredWidth() + Margin;
     note->Area().Place({.low = besideName, .high = Margin + FigureStep * m_columns.size()}, Placing::Filling());
     if (m_notesLead) LeadWithNote(*name, *note);
-    BindClick(row, [this, index] { Choose(m_listNames[index]); });
+    BindClick(row, [this, index] { Choose(m_listNames.at(index)); });
 }
 
 void ScrollViewPanel::Choose(const std::string& name) {

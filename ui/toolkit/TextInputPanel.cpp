@@ -17,7 +17,7 @@ void TextInputPanel::Show(const std::string& title, const std::string& text, Han
     constexpr float Usual = 600, Most = 1380, Margins = 160, BesideTitle = 264;
     const float wanted = std::max(ToCharacters(text).size() * panel->m_inputField->TextSize + Margins,
                                   panel->m_textTitle->PreferredWidth() + BesideTitle);
-    Ref(panel->m_inputField->Owner().Parent()->Get<Box>())->SetWidth(std::clamp(wanted, Usual, Most));
+    Ref(Ref(panel->m_inputField->Owner().Parent())->Get<Box>())->SetWidth(std::clamp(wanted, Usual, Most));
     panel->m_inputField->Accepts = type;
     panel->m_inputField->SetText(text);
     panel->m_inputField->Focus();
@@ -33,8 +33,8 @@ void TextInputPanel::ShowLong(const std::string& title, const std::string& text,
     panel->m_former = field.GetText();
     field.Lines = Lines;
     Ref(field.Owner().Get<Box>())->SetHeight(FieldHeight);
-    Ref(field.Owner().Parent()->Get<Box>())->SetWidth(Width);
-    Ref(field.Owner().Parent()->Get<Box>())->SetHeight(FieldHeight + Beside);
+    Ref(Ref(field.Owner().Parent())->Get<Box>())->SetWidth(Width);
+    Ref(Ref(field.Owner().Parent())->Get<Box>())->SetHeight(FieldHeight + Beside);
     field.Focus();
 }
 

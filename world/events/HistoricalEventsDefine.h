@@ -1,6 +1,7 @@
 #pragma once
 #include "config/Naming.h"
 #include "engine/Describe.h"
+#include "engine/Shared.h"
 
 #include <memory>
 #include <string>
@@ -348,4 +349,4 @@ DESCRIBE(Data, IsSystem, IsRepeat, IsHappen, Name, Descript, Picture)
 
 } // namespace HistoricalEventsDefine
 
-using EventPtr = std::shared_ptr<HistoricalEventsDefine::Data>;
+using EventPtr = Shared<HistoricalEventsDefine::Data>;

@@ -75,7 +75,7 @@ std::string UseOfItem(const std::string& name) {
 }
 
 // The first one: an effect has no name of its own.
-std::shared_ptr<DataMagic> WithEffect(const std::string& script) {
+Shared<DataMagic> WithEffect(const std::string& script) {
     for (const auto& [id, magic] : Tables::Magic)
         if (magic->SCRIPT == script) return magic;
     return nullptr;

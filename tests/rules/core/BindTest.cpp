@@ -57,7 +57,7 @@ struct UnofferedLamp : Lamp {};
 
 struct Hall : Singleton<Hall> {
     std::vector<std::string> Names{"a", "b"};
-    std::vector<std::shared_ptr<Person>> People;
+    std::vector<Shared<Person>> People;
     std::vector<Sword> Rack;
     OrderedMap<std::string, Sword> Armoury{{"z", {"Zed"}}, {"a", {"Axe"}}};
     OrderedMap<int, int> Prices;
@@ -193,6 +193,18 @@ TEST(Bind, WhatAScriptKeepsNeverLeadsToFreedMemory) {
          "return next(weak).Name",
          "error: was collected"},
     });
+}
+
+// Else the code that has called the script would go on with freed memory.
+TEST(Bind, WhatAScriptTakesAwayLivesUntilTheFrameEnds) {
+    for (const char* script :
+         {"Hall.People:Clear()", "last = Hall.People[0] Hall.People:Clear() last = nil collectgarbage()"}) {
+        const std::weak_ptr<Person> person = Hall::Instance().People.emplace_back(std::make_shared<Knight>("Li"));
+        EXPECT_EQ(Evaluate(script), "");
+        EXPECT_FALSE(person.expired()) << script;
+        Frame::Step();
+        EXPECT_TRUE(person.expired()) << script;
+    }
 }
 
 TEST(Bind, ObjectsAndComponentsAreHeldWeakly) {

@@ -1,0 +1,55 @@
+-- options: --allow-errors
+-- A MOD's scripts change what the game is just using. Nothing may end the program.
+local road = play.run("helpers/road.lua")
+local game = GamePublic.Instance
+
+local function each(object, visit)
+  visit(object)
+  for _, child in pairs(object.Children) do each(child, visit) end
+end
+
+-- A list keeps more rows than it has names, because it could not be shown anew.
+road.menu()
+assert(game:LoadTimesInfo(1))
+local names = {}
+for i = 1, 30 do names[i] = "名" .. i end
+ScrollViewPanel.Show("", names, print, print)
+play.wait(1)
+play.element("ScrollViewPanel/m_empty"):Destroy()
+play.element("ScrollViewPanel/m_inputSearch"):GetComponent("Field"):SetText("无此名")
+play.hover_at(700, 500)
+for _ = 1, 5 do
+  play.wheel(-3)
+  play.wait(0.2)
+end
+UIManager.DestroyAllView()
+
+-- A question about each place, whose answer takes the places away.
+GameStatesManager.ChangeState("InternalAffairsState")
+road.settle()
+function DoDevelop.DoDevelop() end
+local find = LuaFunctionHelper.GetLuaTable
+function LuaFunctionHelper.GetLuaTable(...)
+  local places = game.DataManager.Kings[game.CurrentKing].Citys
+  for i = 1, 50 do places:Add(("某地"):rep(20) .. i) end
+  places:Clear()
+  return find(...)
+end
+play.tap("内政")
+play.wait(1)
+play.tap("InternalAffairsPanel/m_buttonDeveloper")
+play.wait(1)
+LuaFunctionHelper.GetLuaTable = find
+
+-- A map without pictures in winter, and a month that no year has.
+assert(game:LoadTimesInfo(1))
+game.CurrentMonth = 12
+GameStatesManager.ChangeState("WorldMapState")
+each(game.SceneRoot, function(object)
+  local renderer = object:GetComponent("SpriteRenderer")
+  if renderer then renderer.Sprite = nil end
+end)
+play.wait(1)
+game.CurrentMonth = -1e8
+play.wait(1)
+assert(play.screen() == "WorldMapState")
