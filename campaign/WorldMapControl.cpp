@@ -71,6 +71,7 @@ void WorldMapControl::BehindCurtain(Callback change) {
 
 void WorldMapControl::Initialize() {
     if (std::exchange(m_isShown, true)) return;
+    if (m_isAutoFight) Options::Current().IsAutoFight = *std::exchange(m_isAutoFight, {});
     World& world = World::Current();
     world.CurrentMonth = std::max(world.CurrentMonth, 1);
     m_clock = {};

@@ -55,6 +55,8 @@ public:
     // One of the player's: his king announces it, then he fights or skips it.
     void Announce(const WarHandover& war);
     void FightBattle();
+    // This one fights itself, whatever the player's option.
+    void LeaveBattleToMen();
     void SkipBattle();
 
     bool CheckIsGameOver();
@@ -86,6 +88,7 @@ private:
     void BehindCurtain(Callback change);
 
     bool m_isShown = false, m_isPause = false;
+    std::optional<bool> m_isAutoFight; // the option, while a battle goes on without it
     Ways m_pickWays;
     ArmyInfo m_pickArmy;
     CampaignClock m_clock;

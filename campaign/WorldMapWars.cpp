@@ -62,6 +62,10 @@ void WorldMapControl::FightBattle() {
     GameStatesManager::Instance().ChangeState("BattleSelectState");
 }
 
+void WorldMapControl::LeaveBattleToMen() {
+    if (!m_isShown) m_isAutoFight = std::exchange(Options::Current().IsAutoFight, true); // else it was called off
+}
+
 void WorldMapControl::SkipBattle() {
     SetIsPause(false);
     WarControl& war = WarControl::Instance();

@@ -35,12 +35,11 @@ std::string WordOnHelp(const WarHandover& war) {
     return war.CityOf(Side::Right) ? WhyNoHelp(*place) : "";
 }
 
-// Beaten men in flight, who attack. On the field they cost far less than as a row of duels.
-std::string WordOnBeaten(const WarHandover& war) {
+// Men in flight, who have come upon the player's. On the field they cost far less than as a row of duels.
+bool AreBeaten(const WarHandover& war) {
     const Names* generals = war.GetGenerals(Side::Left);
-    const bool areBeaten = generals && war.Attacker() == Side::Left && war.GetSoldierNum(Side::Left) == 0 &&
-                           std::ranges::none_of(*generals, [](const auto& name) { return IsHealthy(General(name)); });
-    return areBeaten ? "来者是败逃之将，已无一兵一卒。出战后按「自动」，折损远少于略过。" : "";
+    return generals && war.Attacker() == Side::Left && war.GetSoldierNum(Side::Left) == 0 &&
+           std::ranges::none_of(*generals, [](const auto& name) { return IsHealthy(General(name)); });
 }
 
 std::string WordOnRuler(const WarHandover& war) {
@@ -58,7 +57,7 @@ void SkipBattlePanel_New::Show(const std::string& line) {
 
 void SkipBattlePanel_New::Say(const std::string& line) {
     const std::string& king = World::Current().CurrentKing;
-    if (!m_speech) return;
+    if (!m_speech || AreBeaten(WarControl::Instance())) return; // no occasion for great words
     m_speech->Owner().SetActive(true);
     if (m_speech->m_more) m_speech->m_more->SetActive(false); // no tap takes the line away
     Utility::SetGeneralFace(m_speech->m_face, king);
@@ -84,7 +83,9 @@ void SkipBattlePanel_New::Created() {
     });
     BindClick(m_buttonFight, [] {
         DestroyView();
+        const bool areBeaten = AreBeaten(WarControl::Instance());
         WorldMapControl::Instance().FightBattle();
+        if (areBeaten) WorldMapControl::Instance().LeaveBattleToMen();
     });
     m_place->SetText(PlaceOf(WarControl::Instance()));
     for (size_t index : {0, 1}) ShowSide(index);
@@ -114,6 +115,6 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_walls->SetActive(bool(war.CityAttacked()));
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     m_textWalls->SetText(WordOnWalls(ourWalls, theirWalls));
-    const std::string beaten = WordOnBeaten(war);
-    if (m_textAfterwards) m_textAfterwards->SetText(WordOnRuler(war) + (beaten.empty() ? WordOnHelp(war) : beaten));
+    constexpr const char* OnBeaten = "来者是败逃之将，已无一兵一卒。「出战」则将士自战，折损远少于略过。";
+    if (m_textAfterwards) m_textAfterwards->SetText(WordOnRuler(war) + (AreBeaten(war) ? OnBeaten : WordOnHelp(war)));
 }

@@ -3,7 +3,6 @@
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/War.h"
 #include "config/Spoken.h"
-#include "core/script/LuaFunctionHelper.h"
 #include "world/GamePublic.h"
 #include "world/Succession.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -11,12 +10,6 @@
 namespace {
 
 constexpr int SuccessionText = 208;
-
-// What the others think of it is theirs to say.
-void TellScriptsOfFall(const std::string& kingName) {
-    const GeneralPtr ruler = DataManager::Instance().Generals.ValueOr(kingName);
-    if (ruler) LuaFunctionHelper::CallHook("Leagues.RealmFalls", {kingName, ruler->Prisoner()});
-}
 
 // An heir isn't bound by his treaties.
 void TellOfLostAlly(const std::string& kingName) {
@@ -45,7 +38,7 @@ void SetKingOver(std::string kingName) {
     std::string line =
         heir.empty() ? "" : Utility::SpokenText(World::Current().CurrentKing, SuccessionText, Names{kingName, heir});
     NoteDownfall(kingName, !heir.empty());
-    heir.empty() ? TellScriptsOfFall(kingName) : TellOfLostAlly(kingName);
+    if (!heir.empty()) TellOfLostAlly(kingName);
     TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
     if (heir.empty()) return;
     const GeneralInfo& ruler = General(heir);

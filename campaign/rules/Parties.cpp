@@ -53,14 +53,15 @@ float PowerOf(const Names& generals) {
     return power;
 }
 
-// Beside the party, as its cleverest man judges from afar. The duller he is, the more passes for equal.
+// Beside the party, as its cleverest man judges from afar. The duller he is, the less he can tell; and of two that are
+// nearly equal nobody can, for a row of duels soon tips.
 std::string WordOnGarrison(const Names& party, const CityInfo& city) {
     constexpr float LeastMargin = 1.2f, WitsForMargin = 50;
     int wits = 0;
     for (const std::string& name : party) wits = std::max(wits, General(name).Intellect);
     const float margin = std::max(LeastMargin, 1 + (100 - wits) / WitsForMargin);
     const float ours = PowerOf(party), theirs = PowerOf(city.Generals);
-    return theirs * margin < ours ? "守军单薄" : theirs > ours * margin ? "守军众多" : "守军相当";
+    return theirs * margin < ours ? "守军单薄" : theirs > ours * margin ? "守军众多" : "虚实难辨";
 }
 
 // How strong it is, and whom an attack there would anger; or what opens the gate.

@@ -208,8 +208,17 @@ local function forgetRepulse(kingName)
   if last then repulses[last.place], repulses[kingName] = nil, nil end
 end
 
+-- Everybody's, at who takes the last place of the king to whom all owe respect.
+local function outrage(victor)
+  local rules = Rules.Overlord
+  for _, king in ipairs(allKings()) do king:AddCloseness(victor, -rules.Outrage) end
+  if victor == game.CurrentKing then News.TellNext(Realm.Line("Outrage", rules.State, rules.Outrage)) end
+end
+
 -- A place of `loser`'s has fallen to `victor`. Whoever dislikes the one thanks the player for it.
 function Leagues.PlaceFalls(placeName, victor, loser)
+  local isLast = data.Kings[loser] and data.Kings[loser].Citys.Count == 1
+  if isLast and game.FuBenID == 0 and Realm.StateOf(loser) == Rules.Overlord.State then outrage(victor) end
   local rules, glad, repulse = Rules.Closeness, {}, Leagues.LastRepulse(victor)
   if loser == game.CurrentKing and repulse then repulse.isAvenged = true end
   if victor ~= game.CurrentKing or not data.Kings[loser] or game.FuBenID ~= 0 then return end
@@ -231,14 +240,6 @@ function Leagues.SiegeFails(placeName, attacker)
   noteRepulse(placeName, attacker)
   if Realm.IsPlayerFeared() then return end -- they give him no rest
   Tidings.Instance:Note(Realm.Line("Repulsed", Realm.StateOf(attacker), placeName))
-end
-
--- `captor` has taken the last of a realm with its ruler.
-function Leagues.RealmFalls(ruler, captor)
-  local rules, state = Rules.Overlord, Realm.StateOf(ruler)
-  if game.FuBenID ~= 0 or state ~= rules.State or not data.Kings[captor] then return end
-  for _, king in ipairs(allKings()) do king:AddCloseness(captor, -rules.Outrage) end
-  if captor == game.CurrentKing then News.TellNext(Realm.Line("Outrage", state, rules.Outrage)) end
 end
 
 -- Until all fear the player his friends join nobody against him.

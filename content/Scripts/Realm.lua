@@ -90,6 +90,13 @@ function Realm.Generals(names) return recordsOf(generals, names) end
 
 function Realm.Men(general) return general.SoldierCur + general.KnightCur end
 
+-- Too few to attack anybody.
+function Realm.LacksMen(army)
+  local men = 0
+  for _, general in ipairs(Realm.Generals(army.Generals)) do men = men + Realm.Men(general) end
+  return men < Rules.March.MenForGeneral * army.Generals.Count
+end
+
 function Realm.Places(names) return recordsOf(places, names) end
 
 -- Names.

@@ -18,6 +18,8 @@ Rules.March = {
   MenForGeneral = 5, -- nobody attacks with fewer
   TurnBackCaution = 70, -- an army turns back when it would lose to defenders of this percentage of their power
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
+  GateUnits = 50, -- so near to a stranger's place whoever flees there without men leaves the road ...
+  AsideUnits = 15, -- ... by so much, and waits there until the year ends
 }
 
 Rules.Guard = { -- who stays at home
@@ -51,7 +53,7 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
 
 Rules.Attack = {
   Bold = 6, -- chance that a council may attack another king ...
-  PlacesForBold = 0.7, -- ... plus 1 for so many places of the realm
+  PlacesForBold = 0.6, -- ... plus 1 for so many places of the realm
   OnFriend = 25, -- chance that a council thinks of attacking a friend at all, unless it has promised to or all fear him
   OnFriendlyPlayer = 0, -- the same for the player: he has earned it, and plans with it
   OnFellow = 15, -- chance that it thinks of attacking another computer king, once all fear the player
@@ -133,7 +135,7 @@ Rules.Search = {
 }
 
 Rules.Persuasion = { -- the chance that a prisoner yields
-  Base = { 140, 126, 118 }, -- for the player, who asks each year ...
+  Base = { 140, 138, 118 }, -- for the player, who asks each year ...
   BaseForComputer = { 140, 100, 100 }, -- ... and for the others
   PlayersPlace = { 1.2, 2.4, 2.4 }, -- off, for each of the player's places while the prisoner's force stands: they fear him as he grows
   Constancy = 6, -- off, for each point
@@ -200,7 +202,7 @@ Rules.Closeness = { -- each year, between kings who are no allies
 
 Rules.Overlord = { -- the king to whom all others owe respect
   State = "周", -- on his flag
-  Outrage = 100, -- of everybody's closeness to who ends his realm
+  Outrage = 100, -- of everybody's closeness to who takes his last place
 }
 
 Rules.Taxes = { -- each year, in each place

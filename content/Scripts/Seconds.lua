@@ -1,8 +1,8 @@
 -- Each second on the map: people recover, armies under way think again, one king holds council, and news spreads.
 local game = GamePublic.Instance
 local data = game.DataManager
-local generals, places, kings = data.Generals, data.Citys, data.Kings
-local min = math.min
+local generals, places, kings, armies = data.Generals, data.Citys, data.Kings, data.Armys
+local min, max = math.min, math.max
 
 local function isTooWeak(general) return general.CurHP * 100 < general.BaseHP * Rules.Recovery.MenFromHP end
 
@@ -80,18 +80,32 @@ local function findDeterrent(survey, goal, kingName)
   end
 end
 
-local function lacksMen(army)
-  local men = 0
-  for _, general in ipairs(Realm.Generals(army.Generals)) do men = men + Realm.Men(general) end
-  return men < Rules.March.MenForGeneral * army.Generals.Count
-end
-
 local function isInVain(survey, column, goal)
-  if lacksMen(column.army) then return true end
+  if Realm.LacksMen(column.army) then return true end
   if goal.king == game.CurrentKing and not Realm.IsMaster(kings[column.king]) then
     return isTooStrong(survey, goal, column.king)
   end
   return not wouldFall(survey, goal, column.king, Rules.March.TurnBackCaution)
+end
+
+-- Home, if a way is open; else beside the road, where nobody runs into them, until the year ends (see YearEnd.lua).
+local function turnAside(army, goal)
+  local home = army.ArmyCtrl:FindRefuge()
+  if home ~= "" then return army.ArmyCtrl:MoveToCity(home) end
+  local way = goal.Pos - army.Position
+  army.Position = army.Position + Vector3(-way.y, way.x, 0) * (Rules.March.AsideUnits / max(way.Length, 1))
+  army.ArmyCtrl:Standby()
+end
+
+-- A flight may end within a second at a stranger's gate, where nobody knocks who has no men left.
+function WorldMapState.OnUpdate()
+  for _, army in pairs(armies) do
+    local goal = army.State == Realm.Retreating and places[army.CityTo]
+    if goal and goal.King ~= army.King and goal.King ~= "" and Realm.IsComputer(army.King) and Realm.LacksMen(army)
+      and (army.Position - goal.Pos).Length < Rules.March.GateUnits then
+      turnAside(army, goal)
+    end
+  end
 end
 
 -- Where it should go instead of attacking, or nil. An army that set out last year is not counted in this year's attacks on
@@ -140,6 +154,7 @@ local function watch(survey, column)
   if not goal or state ~= Realm.Standing and state ~= Realm.Marching then return end
   local isAttack = goal.king ~= "" and goal.king ~= column.king
   if column.king ~= game.CurrentKing then
+    if state == Realm.Standing and isAttack and Realm.LacksMen(column.army) then return end -- until the year ends
     local elsewhere = state == Realm.Standing and findRefuge(survey, column)
       or isAttack and findWayBack(survey, column, goal)
       or survey:AreAllies(column.king, goal.king) and findRefuge(survey, column) -- whose home is lost
@@ -149,6 +164,7 @@ local function watch(survey, column)
       end
       return survey:Redirect(column, elsewhere)
     end
+    if isAttack and Realm.LacksMen(column.army) then return turnAside(column.army, goal.record) end
     -- It waited for room in a place that has since been lost.
     if state == Realm.Standing and goal.king ~= column.king then return survey:Redirect(column, goal) end
   end

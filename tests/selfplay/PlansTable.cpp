@@ -8,8 +8,8 @@ constexpr int Years = 20, AimedYears = 18;
 constexpr int OftenFrom = 20; // percent
 
 constexpr const char* AttacksHeader =
-    R"(  attacks in the    armies set    sieges    generals    the place    leader    places
-  first 8 years     out, a year     a year    in each    as before, %     lost a year
+    R"(  attacks in the    armies set    sieges    generals    the place    leader    places    wars a year
+  first 8 years     out, a year     a year    in each    as before, %     lost a year    with the beaten
 )";
 
 struct Reigned {
@@ -26,9 +26,10 @@ constexpr const char* Header = R"(
              18   20    year                year  %      war, %     %   many   work           year
 )";
 
-constexpr const char* AgesHeader = R"(  with          5 to 14 places            15 to 24                  25 and more
-            generals    fit  attacks  generals    fit  attacks  generals    fit  attacks
-             a place  spare   a year   a place  spare   a year   a place  spare   a year
+constexpr const char* AgesHeader =
+    R"(  with             5 to 14 places                15 to 24                      25 and more
+            generals    fit    wars a year  generals    fit    wars a year  generals    fit    wars a year
+             a place  spare   begun suffered  a place  spare   begun suffered  a place  spare   begun suffered
 )";
 
 constexpr const char* StartHeader = R"(  the first    years     months    longest
@@ -103,10 +104,11 @@ struct Fortune {
         };
         const double years = std::max(sum(&Reign::Attacks::years), 1.0),
                      sieges = std::max(sum(&Reign::Attacks::sieges), 1.0);
-        fmt::print("  {:10}{:18.2f}{:11.2f}{:11.2f}{:13.0f}{:10.0f}{:10.2f}\n", plan,
+        fmt::print("  {:10}{:18.2f}{:11.2f}{:11.2f}{:13.0f}{:10.0f}{:10.2f}{:14.2f}\n", plan,
                    sum(&Reign::Attacks::warnings) / years, sum(&Reign::Attacks::sieges) / years,
                    sum(&Reign::Attacks::generals) / sieges, 100 * sum(&Reign::Attacks::samePlace) / sieges,
-                   100 * sum(&Reign::Attacks::sameLeader) / sieges, sum(&Reign::Attacks::placesLost) / years);
+                   100 * sum(&Reign::Attacks::sameLeader) / sieges, sum(&Reign::Attacks::placesLost) / years,
+                   Sum(games, Of(&Reign::beaten)) / Reigned());
     }
 
     void ShowAges(const char* plan) const {
@@ -117,10 +119,11 @@ struct Fortune {
             };
             const double years = sum(&Reign::Age::years);
             if (years == 0)
-                fmt::print("{:>10}{:>7}{:>9}", "-", "-", "-");
+                fmt::print("{:>10}{:>7}{:>8}{:>7}", "-", "-", "-", "-");
             else
-                fmt::print("{:10.2f}{:7.1f}{:9.1f}", sum(&Reign::Age::generals) / sum(&Reign::Age::places),
-                           sum(&Reign::Age::fit) / years, sum(&Reign::Age::attacks) / years);
+                fmt::print("{:10.2f}{:7.1f}{:8.1f}{:7.1f}", sum(&Reign::Age::generals) / sum(&Reign::Age::places),
+                           sum(&Reign::Age::fit) / years, sum(&Reign::Age::attacks) / years,
+                           sum(&Reign::Age::wars) / years);
         }
         fmt::print("\n");
     }

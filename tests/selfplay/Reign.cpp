@@ -28,8 +28,11 @@ KingPtr Player() {
 
 void ReignWatch::LookAhead() {
     WarControl::Instance().WarType = WarHandover::NoWar; // the next one of the player's sets it
-    for (const ArmyPtr& army : DataManager::Instance().Armys)
+    m_beaten.clear();
+    for (const ArmyPtr& army : DataManager::Instance().Armys) {
         if (army->State == ArmyInfo::Marching && army->King != World::Current().CurrentKing) ExpectSiege(army);
+        if (army->SoldierNum() == 0) m_beaten.insert(army);
+    }
 }
 
 void ReignWatch::ExpectSiege(const ArmyPtr& army) {
@@ -51,6 +54,8 @@ void ReignWatch::LookBack(Reign& reign) {
     const WarControl& war = WarControl::Instance();
     m_isQuiet &= war.WarType == WarHandover::NoWar;
     m_attacks += war.WarType == WarHandover::AttackCity;
+    m_wars += war.WarType != WarHandover::NoWar && war.Attacker() == Side::Left;
+    reign.beaten += war.WarType != WarHandover::NoWar && m_beaten.contains(war.LeftArmy);
     const bool isSiege = war.WarType == WarHandover::CityBeAttacked && m_besiegers.contains(war.LeftArmy);
     if (isSiege) { // not by the beaten, who only look for a refuge
         Siege& siege = m_besiegers[war.LeftArmy];
@@ -108,7 +113,7 @@ void ReignWatch::WatchMonth(Reign::Start& start) {
 
 void ReignWatch::CloseAge(Reign& reign) {
     const KingInfo& player = *Player();
-    const int attacks = std::exchange(m_attacks, 0);
+    const int attacks = std::exchange(m_attacks, 0), wars = std::exchange(m_wars, 0);
     const auto next = std::ranges::upper_bound(Reign::Sizes, int(player.Citys.size()));
     if (next == std::begin(Reign::Sizes)) return;
     Reign::Age& age = reign.ages[next - std::begin(Reign::Sizes) - 1];
@@ -116,6 +121,7 @@ void ReignWatch::CloseAge(Reign& reign) {
     age.places += player.Citys.size();
     age.generals += player.Generals.size();
     age.attacks += attacks;
+    age.wars += wars;
     for (const std::string& name : player.Citys) {
         const CityInfo& place = City(name);
         const int fit = std::ranges::count_if(place.Generals, [](const std::string& name) {

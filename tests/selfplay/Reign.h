@@ -10,6 +10,7 @@ struct Reign {
 
     int decidedYear = 0, weddingYear = 0; // the first: he holds half of all places
     int sieges = 0, openSieges = 0;       // suffered; open: neither side is sure to win
+    int beaten = 0;                       // wars with an army that had no men left
     int quietYears = 0;                   // without a war of his
     int gold = 0;
     int places = 0; // at last; of a fallen player, just before
@@ -21,6 +22,7 @@ struct Reign {
         int years = 0, places = 0, generals = 0;
         int fit = 0;     // of these: may leave their places, healthy and with half of their men
         int attacks = 0; // on others' places
+        int wars = 0;    // that came to him
     } ages[std::size(Sizes)];
 
     // While all is new to him: whether the months hold something.
@@ -62,9 +64,9 @@ private:
     void CountWarnings(Reign::Attacks& attacks);
 
     std::map<ArmyPtr, Siege> m_besiegers; // all who come together are one siege, which the first of them stands for
-    std::set<ArmyPtr> m_announced;
+    std::set<ArmyPtr> m_announced, m_beaten;
     std::string m_lastBesieged, m_lastBesieger;
-    int m_places = 0, m_attacks = 0;
+    int m_places = 0, m_attacks = 0, m_wars = 0;
     int m_month = 0, m_lull = 0;
     bool m_isMonthBusy = false, m_isAttacked = false;
     bool m_isQuiet = true;

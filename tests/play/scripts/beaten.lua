@@ -1,5 +1,6 @@
--- The player's men are beaten where they came from is lost: he is told in time. Others' beaten men at his gate are known as such.
-local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+-- The player's men are beaten where they came from is lost: he is told in time. Others' beaten men at his gate are known as
+-- such, and the marked button leaves them to his men.
+local road, map, war = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/war.lua")
 local data = GamePublic.Instance.DataManager
 
 -- One general without men, who gets away; he sets out beside `from`, but came from `lost`.
@@ -18,12 +19,14 @@ end
 map.begin("赵武灵王")
 send("白起", "咸阳", "肤施", "离石")
 assert(play.sees("来者是败逃之将"))
+assert(not play.can_tap("SkipBattlePanel/m_speech"), "no great words")
+play.wait(1)
 play.shot("beaten-page")
-play.tap("略过此战")
-road.reach("WarOutcome/m_buttonGoOn")
-play.tap("WarOutcome/m_buttonGoOn")
-play.wait(0.5)
-assert(map.isRunning(), "nobody asks about another king's men")
+war.tap("出战", "出战")
+play.wait_for(function() return play.screen() == "WarState" end)
+assert(GamePublic.IsAutoFight)
+war.listenUntil(map.isRunning, 300) -- and nobody asks about another king's men
+assert(not GamePublic.IsAutoFight)
 
 -- Who has nothing left in his own city hasn't come from anywhere.
 local defenders = {}

@@ -64,16 +64,13 @@ see("昔日之好，弃如敝屣", "friends-alarm")
 assert(closeness(qin) <= 0)
 function Council.Hold() end
 
--- Nobody forgives who ends that house.
+-- Nobody forgives who takes that house's last place.
 map.playUntil(map.isRunning)
 before = closeness(foe)
-for _, name in ipairs(data:GetKingInfo(zhou).Generals:ToTable()) do
-  if name ~= zhou then data:GetGeneralInfo(name):JoinToTheKing("") end
-end
-local fallen = data:GetGeneralInfo(zhou) -- taken away from his seat, as after a siege
-fallen.City, fallen.Prisoner = "", me
-fallen.City = data:GetGeneralInfo(me).City
-data:GetCityInfo("洛邑").King = ""
-WorldMapControl.CheckIsKingOver(zhou)
+local home = data:GetCityInfo(data:GetGeneralInfo(me).City)
+local victor = home.Generals[home.Generals.Count - 1]
+data:GetGeneralInfo(victor).City = ""
+local army = ArmyControl(me, home.Name, victor, "", 0, data:GetCityInfo("洛邑").Pos, { victor }, {})
+ArmyControl.WarResult(army.ArmyInfo, "洛邑", true)
 road.expect(closeness(foe), before - Rules.Overlord.Outrage)
 see("诸侯共愤", "friends-outrage")

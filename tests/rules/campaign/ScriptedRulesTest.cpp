@@ -335,7 +335,7 @@ TEST_F(ScriptedRules, WhoStandsBeforeAPlaceThatHasBeenLostComesForIt) {
     EXPECT_EQ(StepArmy(*court, 1).city, Game().DataManager.Citys.ValueOr(seat));
 }
 
-TEST_F(ScriptedRules, WhoHasNeitherLandNorMenMarchesOn) {
+TEST_F(ScriptedRules, WhoHasNeitherLandNorMenAttacksNobodyAndGivesUpWhenTheYearEnds) {
     const std::string lu = "鲁平公", seat = General(lu).City();
     for (const std::string& name : City(seat).Generals) General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
     FleeFrom(City(seat));
@@ -343,13 +343,22 @@ TEST_F(ScriptedRules, WhoHasNeitherLandNorMenMarchesOn) {
     OfficerOf(Qin).SetCity(seat);
     for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
     const ArmyPtr court = Game().DataManager.FindArmyOf(lu);
-    const std::string refuge = court->CityTo;
+    const CityInfo& refuge = City(court->CityTo);
+    ASSERT_NE(refuge.King(), "");
     for (const int state : {ArmyInfo::Retreating, ArmyInfo::Marching}) {
         court->State = state;
-        Second();
-        EXPECT_TRUE(court->IsInPlay() && General(lu).IsRuler()) << state;
-        EXPECT_EQ(std::pair(court->State, court->CityTo), std::pair(state, refuge));
+        Meeting meeting;
+        for (int step = 0; step < 300 && !meeting.city; ++step) {
+            meeting = StepArmy(*court, 1.0f / 30);
+            Evaluate("WorldMapState.OnUpdate()");
+            if (step % 30 == 29) Second();
+        }
+        EXPECT_FALSE(meeting.city) << state;
+        EXPECT_EQ(court->State, ArmyInfo::Standing) << state;
+        court->Route = {refuge.Pos};
     }
+    YearEnd();
+    EXPECT_FALSE(Game().DataManager.Kings.Contains(lu));
 }
 
 TEST_F(ScriptedRules, ThePlayerHearsWhereHisBeatenCouldGo) {
@@ -373,7 +382,7 @@ TEST_F(ScriptedRules, ADullPartyTakesMoreGarrisonsForItsEqual) {
     int theirs = 0;
     for (const std::string& name : goal.Generals) theirs += DuelPower(General(name));
     for (const auto& [percentOfTheirs, wits, word] :
-         {std::tuple{150, 100, "守军单薄"}, {150, 60, "守军相当"}, {60, 100, "守军众多"}, {60, 60, "守军相当"}}) {
+         {std::tuple{150, 100, "守军单薄"}, {150, 60, "虚实难辨"}, {60, 100, "守军众多"}, {60, 60, "虚实难辨"}}) {
         he.Intellect = wits;
         he.Strength += (theirs * percentOfTheirs / 100 - DuelPower(he)) / 2;
         EXPECT_THAT(WhatAwaits(party, goal), HasSubstr(word)) << percentOfTheirs << " " << wits;
