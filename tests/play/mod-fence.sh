@@ -178,7 +178,7 @@ mkdir -p "$mod/$(dirname "$panel")"
 sed '/m_buttonSetting/s/right="24"/right="-2400"/' "$(dirname "$0")/../../content/views/$panel" >"$mod/$panel"
 play <<<'local road = play.run("helpers/road.lua")
 play.wait(3)
-while road.read() or play.can_tap("取消") do if play.can_tap("取消") then play.tap("取消") end play.wait(1) end
+while road.read() or play.can_tap("不去") do if play.can_tap("不去") then play.tap("不去") end play.wait(1) end
 play.tap("InternalAffairsPanel/m_buttonMap")
 play.wait(1)
 play.key("Escape")

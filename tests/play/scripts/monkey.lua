@@ -144,9 +144,9 @@ local function enterTournament()
   play.wait_for(function()
     if road.read() then return false end
     if play.can_tap("谢绝") then play.tap("谢绝") end -- another king offers an alliance
-    return play.can_tap("确定") and play.sees("是否参加比赛")
+    return play.can_tap("参赛")
   end, 20)
-  road.tap("确定")
+  road.tap("参赛")
   for slot = 0, 4 do road.tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "GeneralSelectPanel/Row1") end
   road.tap("报名参赛")
 end
