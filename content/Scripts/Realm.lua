@@ -97,6 +97,12 @@ function Realm.LacksMen(army)
   return men < Rules.March.MenForGeneral * army.Generals.Count
 end
 
+-- Whether it has fled to a place of the player's, or lost its men on the way to attack it.
+function Realm.IsBeatenBeforePlayer(army)
+  local goal = places[army.CityTo]
+  return goal and goal.King == game.CurrentKing and Realm.IsComputer(army.King) and Realm.LacksMen(army)
+end
+
 function Realm.Places(names) return recordsOf(places, names) end
 
 -- Names.

@@ -53,7 +53,7 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
 
 Rules.Attack = {
   Bold = 6, -- chance that a council may attack another king ...
-  PlacesForBold = 0.6, -- ... plus 1 for so many places of the realm
+  PlacesForBold = 0.65, -- ... plus 1 for so many places of the realm
   OnFriend = 25, -- chance that a council thinks of attacking a friend at all, unless it has promised to or all fear him
   OnFriendlyPlayer = 0, -- the same for the player: he has earned it, and plans with it
   OnFellow = 15, -- chance that it thinks of attacking another computer king, once all fear the player
@@ -135,7 +135,7 @@ Rules.Search = {
 }
 
 Rules.Persuasion = { -- the chance that a prisoner yields
-  Base = { 140, 138, 118 }, -- for the player, who asks each year ...
+  Base = { 140, 144, 118 }, -- for the player, who asks each year ...
   BaseForComputer = { 140, 100, 100 }, -- ... and for the others
   PlayersPlace = { 1.2, 2.4, 2.4 }, -- off, for each of the player's places while the prisoner's force stands: they fear him as he grows
   Constancy = 6, -- off, for each point
@@ -170,7 +170,7 @@ Rules.Divide = {
 Rules.Lure = { -- the plot "Surrender"
   Cost = 2000, -- as for Divide
   Content = 55, -- for each point of Loyal below this ...
-  Discontent = { 2, 1.5, 1 }, -- ... so much chance
+  Discontent = { 2, 1.2, 1 }, -- ... so much chance
   IntellectForPoint = 2, -- 1 more for so many points of the envoy's lead
   Constancy = 7, -- off, for each point
   Chance = { from = 0, to = 90 },

@@ -97,13 +97,12 @@ local function turnAside(army, goal)
   army.ArmyCtrl:Standby()
 end
 
--- A flight may end within a second at a stranger's gate, where nobody knocks who has no men left.
+-- A flight may end within a second at the player's gate, where nobody knocks who has no men left.
 function WorldMapState.OnUpdate()
   for _, army in pairs(armies) do
-    local goal = army.State == Realm.Retreating and places[army.CityTo]
-    if goal and goal.King ~= army.King and goal.King ~= "" and Realm.IsComputer(army.King) and Realm.LacksMen(army)
-      and (army.Position - goal.Pos).Length < Rules.March.GateUnits then
-      turnAside(army, goal)
+    if army.State == Realm.Retreating and Realm.IsBeatenBeforePlayer(army) then
+      local goal = places[army.CityTo]
+      if (army.Position - goal.Pos).Length < Rules.March.GateUnits then turnAside(army, goal) end
     end
   end
 end
@@ -154,7 +153,8 @@ local function watch(survey, column)
   if not goal or state ~= Realm.Standing and state ~= Realm.Marching then return end
   local isAttack = goal.king ~= "" and goal.king ~= column.king
   if column.king ~= game.CurrentKing then
-    if state == Realm.Standing and isAttack and Realm.LacksMen(column.army) then return end -- until the year ends
+    local isBeaten = Realm.IsBeatenBeforePlayer(column.army)
+    if isBeaten and state == Realm.Standing then return end -- until the year ends
     local elsewhere = state == Realm.Standing and findRefuge(survey, column)
       or isAttack and findWayBack(survey, column, goal)
       or survey:AreAllies(column.king, goal.king) and findRefuge(survey, column) -- whose home is lost
@@ -164,7 +164,7 @@ local function watch(survey, column)
       end
       return survey:Redirect(column, elsewhere)
     end
-    if isAttack and Realm.LacksMen(column.army) then return turnAside(column.army, goal.record) end
+    if isBeaten then return turnAside(column.army, goal.record) end
     -- It waited for room in a place that has since been lost.
     if state == Realm.Standing and goal.king ~= column.king then return survey:Redirect(column, goal) end
   end

@@ -131,7 +131,7 @@ end
 
 function OnWorldMapSceneExit.OnWorldMapSceneExit()
   local waiting = Realm.Filter(data.Armys:ToTable(), function(army)
-    return army.State == Realm.Standing and Realm.IsComputer(army.King) and Realm.LacksMen(army)
+    return army.State == Realm.Standing and Realm.IsBeatenBeforePlayer(army)
   end)
   for _, army in ipairs(waiting) do scatter(army) end
   News.Begin()

@@ -335,7 +335,7 @@ TEST_F(ScriptedRules, WhoStandsBeforeAPlaceThatHasBeenLostComesForIt) {
     EXPECT_EQ(StepArmy(*court, 1).city, Game().DataManager.Citys.ValueOr(seat));
 }
 
-TEST_F(ScriptedRules, WhoHasNeitherLandNorMenAttacksNobodyAndGivesUpWhenTheYearEnds) {
+TEST_F(ScriptedRules, WhoHasNeitherLandNorMenLeavesThePlayerAloneAndGivesUpWhenTheYearEnds) {
     const std::string lu = "鲁平公", seat = General(lu).City();
     for (const std::string& name : City(seat).Generals) General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
     FleeFrom(City(seat));
@@ -345,6 +345,7 @@ TEST_F(ScriptedRules, WhoHasNeitherLandNorMenAttacksNobodyAndGivesUpWhenTheYearE
     const ArmyPtr court = Game().DataManager.FindArmyOf(lu);
     const CityInfo& refuge = City(court->CityTo);
     ASSERT_NE(refuge.King(), "");
+    Game().CurrentKing = refuge.King();
     for (const int state : {ArmyInfo::Retreating, ArmyInfo::Marching}) {
         court->State = state;
         Meeting meeting;
