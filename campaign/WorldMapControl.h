@@ -55,7 +55,7 @@ public:
     // One of the player's: his king announces it, then he fights or skips it.
     void Announce(const WarHandover& war);
     void FightBattle();
-    // This one fights itself, whatever the player's option.
+    // This one fights itself, also without the player's option.
     void LeaveBattleToMen();
     void SkipBattle();
 
@@ -88,7 +88,7 @@ private:
     void BehindCurtain(Callback change);
 
     bool m_isShown = false, m_isPause = false;
-    std::optional<bool> m_isAutoFight; // the option, while a battle goes on without it
+    bool m_isLeftToMen = false; // the option is on for this battle alone
     Ways m_pickWays;
     ArmyInfo m_pickArmy;
     CampaignClock m_clock;

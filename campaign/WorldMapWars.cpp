@@ -63,7 +63,8 @@ void WorldMapControl::FightBattle() {
 }
 
 void WorldMapControl::LeaveBattleToMen() {
-    if (!m_isShown) m_isAutoFight = std::exchange(Options::Current().IsAutoFight, true); // else it was called off
+    bool& option = Options::Current().IsAutoFight;
+    if (!m_isShown && !option) m_isLeftToMen = option = true; // shown: it was called off
 }
 
 void WorldMapControl::SkipBattle() {
