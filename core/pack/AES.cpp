@@ -4,7 +4,9 @@
 
 #include <array>
 #include <climits>
+#include <map>
 #include <memory>
+#include <mutex>
 #include <openssl/evp.h>
 
 namespace {
@@ -24,11 +26,13 @@ std::optional<Key> DeriveKey(std::string_view password) {
     return done ? std::optional(key) : std::nullopt;
 }
 
-// That of all packs is derived once: it takes a tenth of the time to open one.
+// Deriving one takes a fifth of the time to open a pack, and the MOD's pack is mostly a copy of the built-in one.
 std::optional<Key> KeyFor(std::string_view password) {
-    if (password != AES::PackPassword) return DeriveKey(password);
-    static const std::optional<Key> ofPacks = DeriveKey(AES::PackPassword);
-    return ofPacks;
+    static std::mutex lock;
+    static std::map<std::string, std::optional<Key>, std::less<>> derived;
+    const std::lock_guard guard(lock);
+    const auto found = derived.find(password);
+    return found != derived.end() ? found->second : derived.emplace(password, DeriveKey(password)).first->second;
 }
 
 std::optional<Bytes> RunCipher(std::string_view input, std::string_view password, bool encrypt) {
