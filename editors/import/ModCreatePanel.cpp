@@ -52,8 +52,14 @@ Job KeepFormer(bool& isSafe, std::string& notice) {
     notice = "\n导入前的内容已存为备份「" + name + "」。";
 }
 
+// As the player knows it.
+std::string Shown(const std::string& path) {
+    const std::string home = Folders::Home();
+    return path.starts_with(home) ? "~/" + path.substr(home.size()) : path;
+}
+
 std::string CreatedText(const std::string& name) {
-    return fmt::format("模组 {} 已建好。\n在「编辑模组」中修改它；启动游戏后，在「选择模组」中游玩。", name);
+    return fmt::format("模组「{}」已建好。\n在「编辑模组」中修改它；启动游戏后，在「选择模组」中游玩。", name);
 }
 
 } // namespace
@@ -96,8 +102,7 @@ void ModCreatePanel::ShowSource() {
 
 void ModCreatePanel::SetSrcDir(std::string folder) {
     m_srcDir = std::move(folder);
-    const std::string home = Folders::Home();
-    m_textSrcDir->SetText(m_srcDir.starts_with(home) ? "~/" + m_srcDir.substr(home.size()) : m_srcDir);
+    m_textSrcDir->SetText(Shown(m_srcDir));
 }
 
 std::string ModCreatePanel::ModName() const {
@@ -125,6 +130,13 @@ void ModCreatePanel::OnButtonOK() {
                                  if (m_isNew) m_inputName->Focus();
                              }};
     if (const Outcome form = CheckForm(); !form) return MessageBox::Show(form.text, typeAgain);
+    if (!m_toggleFolder->IsOn() || !Files::Exists(Dm02ToModHandler::PakPath(m_srcDir))) return AskToReplace();
+    MessageBox::Warn("这个目录本身就是一个模组，不用导入。\n把整个目录复制到这里，就能玩它、改它：\n" +
+                         Shown(Folders::Mods()) + "\n导入只会得到其中散放的文件。",
+                     {this, &ModCreatePanel::AskToReplace}, {"仍要导入", ""});
+}
+
+void ModCreatePanel::AskToReplace() {
     if (m_isNew && IsInstalled(ModName()))
         return MessageBox::Warn(ModName() + "模组已经存在, 是否确定要覆盖?", {this, &ModCreatePanel::Begin},
                                 {"覆盖", ""});

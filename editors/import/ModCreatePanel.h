@@ -29,6 +29,7 @@ private:
     std::string ModName() const;
     Outcome CheckForm() const;
     void OnButtonOK();
+    void AskToReplace();
     void Begin();
     Job Make();
 

@@ -8,20 +8,16 @@
 #include "engine/Untrusted.h"
 #include "ui/toolkit/MessageBox.h"
 
-#include <fmt/format.h>
-
 COMPONENT(ModKingInfoPanel)
 
 namespace {
 
 void ShowForm(const TableRecord& form, bool asksAboutOwn = true);
 
-void Create(const TableRecord& form, bool asksAboutFormer = true) {
-    const std::string city = form.ValueOr("CITY"), former = NewKing::WhoNeeds(city);
-    if (asksAboutFormer && !former.empty())
-        return MessageBox::Warn(fmt::format("「{0}」是「{1}」唯一的城市。\n归了新君主，「{1}」就不会出现。", city, former),
-                                [form] { Create(form, false); }, {"仍归新君主", "另选城市"},
-                                [form] { ShowForm(form); });
+void Create(const TableRecord& form, bool asksAboutDoubts = true) {
+    if (const std::string doubts = NewKing::DoubtsAbout(form); asksAboutDoubts && !doubts.empty())
+        return MessageBox::Warn(
+            doubts, [form] { Create(form, false); }, {"仍然新建", "返回修改"}, [form] { ShowForm(form); });
     const std::string bearer = NewKing::BearerOf(form.ValueOr("FLAGNUM"));
     const auto tellOfFlag = [bearer] {
         if (!bearer.empty())

@@ -18,8 +18,9 @@ constexpr Color SelectionColor = Palette::Bronze2.WithAlpha(0.55f);
 Ref<Field> g_focused;
 std::vector<Key> g_taken; // in this step
 
-// Input methods give digits in their wide form.
+// Input methods give digits in their wide form. A year before Christ is also written 前299.
 char32_t Narrowed(char32_t character) {
+    if (character == U'前') return U'-';
     return character >= U'！' && character <= U'～' ? character - U'！' + U'!' : character;
 }
 

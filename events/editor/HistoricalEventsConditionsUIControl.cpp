@@ -133,6 +133,12 @@ void HistoricalEventsConditionsUIControl::OpenValueEditor(const FormCell& cell) 
 
 void HistoricalEventsConditionsUIControl::OnButtonOK() {
     if (const Outcome sound = CheckEntry(*m_conditionData); !sound) return MessageBox::Show(sound.text);
+    const std::string doubt = DoubtAbout(*m_conditionData);
+    if (doubt.empty()) return Keep();
+    MessageBox::Warn(doubt, {this, &HistoricalEventsConditionsUIControl::Keep}, {"仍这样写", "返回修改"});
+}
+
+void HistoricalEventsConditionsUIControl::Keep() {
     if (m_isNew) m_eventInfo->ListCondition.push_back(*m_conditionData);
     m_window->OnChangeToEditor();
 }

@@ -29,6 +29,7 @@ private:
     void ShowPanel();
     void OpenValueEditor(const HistoricalEventsDefine::FormCell& cell);
     void OnButtonOK();
+    void Keep();
     bool HoldsNewEntry() const;
 
     EventPtr m_eventInfo;

@@ -4,7 +4,7 @@ export HOME=$scratch/player
 python3 "$scripts/helpers/old-edition.py" "$HOME/old"
 echo damaged >"$HOME/old/Shape/Face/F003.png"
 made=$DUNMERE_HOME/Dunmere/MOD/吴越春秋
-mkdir -p "$HOME"/{broken,more/Shape/Face,old/Scripts,more/Scripts} "$made/Scripts"
+mkdir -p "$HOME"/{broken,friend,more/Shape/Face,old/Scripts,more/Scripts} "$made/Scripts"
 echo '-- made by hand, without a pack' >"$made/Scripts/Mine.lua"
 echo '-- his own' >"$HOME/old/Scripts/Mine.lua"
 echo "-- another's" >"$HOME/more/Scripts/Mine.lua"
@@ -12,6 +12,7 @@ echo 'my own' >"$HOME/diary.txt"
 ln -s "$HOME/diary.txt" "$HOME/more/Shape/Diary.txt"
 ln -s More.shp "$HOME/more/Shape/Face/Same.shp"
 cp "$HOME/old/Shape/Face/F001.SHP" "$HOME/more/Shape/Face/More.shp"
+echo 'a whole MOD' >"$HOME/friend/Dunmere.pak"
 echo '[UNIT]' >"$HOME/broken/UNITS.INI"
 
 play --allow-errors "$@" <<'END'
@@ -35,6 +36,14 @@ refused("请换一个名称")
 play.tap("导入一个目录")
 refused("请选择PC版源文件目录!")
 play.key("Escape")
+
+creation.form("Never", "friend")
+play.tap("导入")
+play.wait_for("这个目录本身就是一个模组")
+play.wait(0.4)
+play.shot("import-of-a-mod")
+play.tap("MessageBox/m_buttonCancel")
+play.tap("ModCreatePanel/m_buttonCancel")
 
 creation.form("Never", "broken")
 refused("UNITS.INI: 文件类型未定义")

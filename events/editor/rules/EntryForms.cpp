@@ -2,12 +2,14 @@
 
 #include "config/GlobalConfig.h"
 #include "config/ItemKind.h"
+#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "court/rules/ItemTexts.h"
 #include "court/rules/Shops.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"
 #include "world/GeneralNames.h"
+#include "world/World.h"
 #include "world/events/HistoricalEventsManager.h"
 
 #include <algorithm>
@@ -18,6 +20,7 @@ namespace HistoricalEventsDefine {
 namespace {
 
 constexpr int MostAwardCost = 19; // the form of 获得物品 tells it
+constexpr int LongCampaignYears = 300;
 
 Names AllGenerals(const ConditionData&) {
     return DataManager::Instance().GetGeneralList();
@@ -106,7 +109,7 @@ constexpr char NotEmpty[] = "不能为空!", NotAllEmpty[] = "不能同时为空
 // clang-format off
 constexpr EntryForm Forms[] = {
     {ConditionType::HistoryTime, "年份与月份", "calendar", "到了某一年、某个月",
-     "至少填一项。公元前写作负数，现在是 {year} 年。事件多在每年内政开始时检查，那时的月份是 0。", NotAllEmpty,
+     "至少填一项。公元前写作「前299」或负数，现在是 {year} 年。事件多在每年内政开始时检查，那时的月份是 0。", NotAllEmpty,
      {{"年份"}, {"月份"}}},
     {ConditionType::Random, "随机概率", "perspective-dice-six-faces-random", "看运气",
      "每次检查事件时，有这么大的机会成立。", NotEmpty,
@@ -264,6 +267,20 @@ Outcome CheckEntry(ConditionData entry) {
     if ((war && war->King.Value == war->EnemyKing.Value) || (oath && oath->King.Value == oath->Ally.Value))
         return Outcome::Refused("势力相同!");
     return {};
+}
+
+std::string DoubtAbout(const ConditionData& entry) {
+    const auto* time = entry.Get<HistoryTimeData>();
+    if (!time) return "";
+    const auto [type, year] = time->YearNum;
+    const int now = World::Current().CurrentYear;
+    const std::string name = Utility::YearText(year);
+    const bool isEqual = type == DataNumType::Equal;
+    if (year < now && (isEqual || type == DataNumType::Lesser)) return name + "已经过去，这个事件不会发生。";
+    if (year > now + LongCampaignYears && (isEqual || type == DataNumType::Greater))
+        return fmt::format("{}还在 {} 年之后，这个事件多半不会发生。\n公元前的年份前面要写「前」，例如「前299」。",
+                           name, year - now);
+    return "";
 }
 
 } // namespace HistoricalEventsDefine

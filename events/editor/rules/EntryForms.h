@@ -58,5 +58,7 @@ std::vector<FormCell> CellsOf(ConditionData& entry);
 
 ConditionData NewEntry(ConditionType type);
 Outcome CheckEntry(ConditionData entry);
+// Why a sound one will hardly ever hold; mostly empty.
+std::string DoubtAbout(const ConditionData& entry);
 
 } // namespace HistoricalEventsDefine

@@ -264,12 +264,35 @@ TEST_F(EditedMod, AGeneralMayBecomeKingAsHeIs) {
         form.Set("NAME", name);
         EXPECT_EQ(NewKing::WithOwnFigures(form), form);
     }
-    EXPECT_EQ(NewKing::WhoNeeds("咸阳"), "") << "its king has others";
+    EXPECT_EQ(NewKing::WhoNeeds("雍"), "") << "its king has others";
+    EXPECT_EQ(NewKing::WhoNeeds("咸阳"), "秦昭襄王") << "he is there";
     form.Set("NAME", "樗里疾");
     const TableRecord own = NewKing::WithOwnFigures(form);
     EXPECT_EQ(own.ValueOr("INT"), EditedTable::Named("General").Load()->Find("樗里疾")->ValueOr("INT"));
     EXPECT_EQ(own.ValueOr("CITY"), "郯");
     EXPECT_EQ(own.ValueOr("FLAGNUM"), "1");
+}
+
+TEST_F(EditedMod, AFormTellsWhomANewKingTakesAndWhatMakesHimUnlikeOthers) {
+    const TableRecord proposed = NewKing::Form().value();
+    const struct {
+        std::string name, city, strength, face;
+        testing::Matcher<std::string> told;
+    } cases[] = {
+        {"无名氏", "郯", "100", proposed.ValueOr("FACE"), AllOf(HasSubstr("武力是 100"), HasSubstr("还是照抄「"))},
+        {"无名氏", "狄道", "65", "own", "「狄道」是「秦昭襄王」的城市。归了新君主，城中的「冯章」也改为他效力。"},
+        {"冯章", "狄道", "65", "own", IsEmpty()},
+        {"无名氏", "咸阳", "65", "own", "「咸阳」归了新君主，「秦昭襄王」就不会出现。"},
+        {"楚怀王", "咸阳", "100", "own", IsEmpty()}, // refused anyway
+    };
+    for (const auto& [name, city, strength, face, told] : cases) {
+        TableRecord form = proposed;
+        form.Set("NAME", name);
+        form.Set("CITY", city);
+        form.Set("STR", strength);
+        form.Set("FACE", face);
+        EXPECT_THAT(NewKing::DoubtsAbout(form), told) << name << city;
+    }
 }
 
 TEST_F(EditedMod, ABadKingIsRefusedAndNothingIsStaged) {

@@ -213,6 +213,33 @@ TEST_F(EventEditor, EveryKindOfEntryMadeByTapsIsTheSameAfterSavingAndLoading) {
     EXPECT_THAT(loaded, Contains("【条件】游戏失败: 是"));
 }
 
+TEST_F(EventEditor, AYearIsTakenAsTheGameWritesItAndOneThatNeverComesIsDoubted) {
+    const struct {
+        std::string comparison, typed, taken, doubt;
+    } cases[] = {{"等于", "公元前299年", "等于 -299", ""},
+                 {"等于", "-300", "等于 -300", ""},
+                 {"大于等于", "前310", "大于等于 -310", ""},
+                 {"等于", "前310", "等于 -310", "前310年已经过去，这个事件不会发生。"},
+                 {"小于等于", "-301", "小于等于 -301", "前301年已经过去，这个事件不会发生。"},
+                 {"等于", "299", "等于 299",
+                  "公元 299年还在 599 年之后，这个事件多半不会发生。\n公元前的年份前面要写「前」，例如「前299」。"}};
+    for (const auto& [comparison, typed, taken, doubt] : cases) {
+        Data& event = Add({.Name = typed + comparison});
+        Open();
+        Go({"编辑", "新增条件", "年份与月份"});
+        OpenCell("YearNum");
+        Type(typed);
+        Go({comparison, "m_numEditor/m_buttonOK", "m_panel/m_buttonOK"});
+        EXPECT_EQ(event.ListCondition.empty(), !doubt.empty()) << typed;
+        if (!doubt.empty()) {
+            EXPECT_TRUE(Sees(doubt)) << doubt;
+            Go({"仍这样写"});
+        }
+        EXPECT_TRUE(Sees("【条件】年份: " + taken + ", 月份: 无")) << taken;
+        Manager() = {};
+    }
+}
+
 TEST_F(EventEditor, ANewEventJoinsTheListOnlyWhenItIsWhole) {
     Add({.Name = "旧事"});
     Open();

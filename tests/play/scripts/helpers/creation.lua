@@ -31,7 +31,7 @@ end
 function creation.create(name)
   creation.form(name)
   play.tap("创建")
-  play.wait_for("模组 " .. name .. " 已建好")
+  play.wait_for("模组「" .. name .. "」已建好")
   play.wait(0.4)
   play.tap("以后再说")
   workshop.reach("启动游戏")
