@@ -54,6 +54,12 @@ game.CurrentMonth = -1e8
 play.wait(1)
 assert(play.screen() == "WorldMapState")
 
+-- A tip looks for room beside views that lie out of sight.
+UIManager.UIRoot.Position = Vector3(1e30, 0, 0)
+FloatTipsControl.Show("天下大势")
+play.wait(0.1)
+UIManager.UIRoot.Position = Vector3.zero
+
 -- Banners without a width wave on, and a charge across a view without an end is drawn.
 local function widen(object, units)
   each(object, function(part)
