@@ -35,9 +35,10 @@ template<auto Member> void AddEraTable(ScriptBuilder script, const char* name) {
 }
 
 void SetMapSize(int width, int height) {
+    constexpr int Longest = 100'000;
     DataGlobalConfig_CS& constants = GlobalConfig::Data;
-    constants.MapSizeX = width;
-    constants.MapSizeY = height;
+    constants.MapSizeX = std::clamp(width, 1, Longest);
+    constants.MapSizeY = std::clamp(height, 1, Longest);
     constants.IsMapSizeSet = true;
 }
 

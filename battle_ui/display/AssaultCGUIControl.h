@@ -1,11 +1,11 @@
 #pragma once
 #include "battle/rules/Side.h"
+#include "engine/draw/Picture.h"
 #include "ui/toolkit/View.h"
 
 class ChargeBand;
 class DialoguePanel;
 class Image;
-class Picture;
 struct XMLDataAssaultCG;
 
 // The picture of a general who orders the charge. The next press closes it, but not the band before his line ends. Once
@@ -31,7 +31,7 @@ private:
     void Destroyed() override;
     void MakeRoom();
     void DropPicture();
-    void Lay(const XMLDataAssaultCG& row, const std::shared_ptr<const Picture>& picture, bool isPortrait, Side side);
+    void Lay(const XMLDataAssaultCG& row, const PicturePtr& picture, bool isPortrait, Side side);
     void Fade(std::vector<Ref<Object>> parts, float seconds);
 
     std::optional<Ref<DialoguePanel>> m_line; // his own

@@ -88,7 +88,7 @@ void DeedView::ShowByMoonlight(Ref<Object> scene) {
 // Decoding it would hold up a frame.
 Job DeedView::ShowScene(Ref<Object> scene) {
     const PicturePtr picture = Ref(scene->Children().at(0)->Get<Image>())->GetPicture();
-    co_await InWorker([&picture] { picture->Sheets().Original(0); });
+    if (picture) co_await InWorker([&picture] { picture->Sheets().Original(0); }); // a MOD's view may have none
     scene->SetActive(true);
     StartJob(this, ChangeFlags());
 }

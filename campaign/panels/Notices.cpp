@@ -60,9 +60,9 @@ void StandAside(Object& view, const Rect& area, const std::string& words, const 
 
 void PlaceAtTop(Object& view, const Rect& area, const std::string& words) {
     constexpr float Clock = 200, Margin = 24, Step = 60; // the clock stands at the left
-    const float left = Clock - area.x, right = Window::CanvasSize().x - Margin - area.width - area.x;
+    const float width = Window::CanvasSize().x, left = Clock - area.x, right = width - Margin - area.width - area.x;
     std::vector<float> ways{0};
-    for (float way = Step; way < std::max(-left, right) + Step; way += Step) {
+    for (float way = Step; way < std::min(std::max(-left, right), width) + Step; way += Step) {
         ways.push_back(std::min(way, right));
         ways.push_back(std::max(-way, left));
     }

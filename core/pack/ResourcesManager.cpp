@@ -7,7 +7,6 @@
 #include "engine/Job.h"
 #include "engine/Log.h"
 #include "engine/Resources.h"
-#include "engine/draw/Picture.h"
 #include "engine/view/Template.h"
 
 namespace {

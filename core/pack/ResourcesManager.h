@@ -3,11 +3,9 @@
 #include "core/Singleton.h"
 #include "engine/Describe.h"
 #include "engine/Object.h"
+#include "engine/draw/Picture.h"
 
-#include <memory>
 #include <optional>
-
-class Picture;
 
 // The door to texts, pictures and views by name, without an ending: the open MOD's pack first, then what is built in.
 // What is missing is none. Main thread only; workers use Resources.
@@ -22,23 +20,22 @@ public:
     bool IsResourcesExist(const std::string& path) const;
     // A damaged entry is logged, and throws.
     std::optional<std::string> LoadText(const std::string& path) const;
-    std::shared_ptr<const Picture> LoadPicture(const std::string& path) const;
+    PicturePtr LoadPicture(const std::string& path) const;
     Ref<Object> LoadUIView(const std::string& name, Ref<Object> parent) const;
 
     // Loose files of the MOD, else imported ones below AssetBundleDir: ".SHP", ".png", or an archive that holds a
     // picture of that name. A damaged file is logged, and gives none.
-    std::shared_ptr<const Picture> LoadFromBundle(const std::string& path);
+    PicturePtr LoadFromBundle(const std::string& path);
     // `path` is a whole one, without ".SHP" or ".png". Only what Folders::MayShow.
-    std::shared_ptr<const Picture> GetPicture(const std::string& path);
+    PicturePtr GetPicture(const std::string& path);
 
     // A frame later, when the old screen has gone: what is shown then lives on, and what the new one has prefetched.
     void UnloadUnusedAssets();
 
 private:
-    std::shared_ptr<const Picture> Remembered(const std::string& path,
-                                              std::shared_ptr<const Picture> (*read)(const std::string&));
+    PicturePtr Remembered(const std::string& path, PicturePtr (*read)(const std::string&));
 
-    OrderedMap<std::string, std::shared_ptr<const Picture>> m_dicSprite; // by file
+    OrderedMap<std::string, PicturePtr> m_dicSprite; // by file
 };
 DESCRIBE(ResourcesManager, IsResourcesExist, LoadText, LoadPicture, LoadUIView, LoadFromBundle, GetPicture,
          UnloadUnusedAssets)

@@ -8,6 +8,8 @@
 #include <fmt/format.h>
 #include <lua.hpp>
 
+#include <algorithm>
+
 namespace {
 
 constexpr size_t LongestShownBytes = 60;
@@ -136,7 +138,9 @@ Vec3 Value::Vector() const {
     if (!If<Vec3>() && !(IsTable() && (*this)["x"] && (*this)["y"])) ThrowExpected("a vector");
     const Vec3 vector = If<Vec3>() ? *If<Vec3>() : Vec3{part("x"), part("y"), part("z")};
     if (!std::isfinite(vector.x + vector.y + vector.z)) throw ScriptError("the vector is not finite");
-    return vector;
+    // Whoever reckons in whole units or steps comes to an end, and nothing of the game's lies anywhere near.
+    const auto bounded = [](float part) { return std::clamp(part, -1e9f, 1e9f); };
+    return {bounded(vector.x), bounded(vector.y), bounded(vector.z)};
 }
 
 Value Value::operator[](const Value& key) const {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Geometry.h"
+#include "engine/Shared.h"
 #include "engine/draw/Bitmap.h"
 
 #include <climits>
@@ -8,7 +9,7 @@
 class Picture;
 class PictureSheets;
 struct PictureEntry;
-using PicturePtr = std::shared_ptr<const Picture>;
+using PicturePtr = Shared<const Picture>; // a script may take one away, or never set it
 
 // Of a nine-sliced picture, in units.
 struct Margins {

@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/Strings.h"
+#include "engine/draw/Sheet.h"
 #include "engine/draw/Window.h"
 
 #include <SDL.h>
@@ -280,7 +281,8 @@ void Input::BeginTyping(Rect caret) {
     g_input.caret = caret;
     const Vec2 corner = Window::ToWindow({caret.x, caret.y});
     const Vec2 size = Window::ToWindow({caret.x + caret.width, caret.y + caret.height}) - corner;
-    const SDL_Rect rect{int(corner.x), int(corner.y), int(size.x), int(size.y)};
+    const PixelBox box = PixelBox::Inside({corner.x, corner.y, size.x, size.y}); // a script may have put it anywhere
+    const SDL_Rect rect{box.left, box.top, box.Width(), box.Height()};
     SDL_SetTextInputRect(&rect);
 }
 

@@ -9,10 +9,16 @@
 
 namespace {
 
+// A script may ask for any length, but what is drawn piece by piece has to come to its end.
+float Bounded(float length) {
+    constexpr float Longest = 1e7f;
+    return length > -Longest ? std::min(length, Longest) : -Longest;
+}
+
 // All in canvas units.
 std::optional<float> LengthOn(const Placing& placing, float room, float unit) {
-    if (placing.length) return *placing.length * unit;
-    if (placing.low && placing.high) return std::max(0.0f, room - (*placing.low + *placing.high) * unit);
+    if (placing.length) return Bounded(*placing.length * unit);
+    if (placing.low && placing.high) return Bounded(std::max(0.0f, room - (*placing.low + *placing.high) * unit));
     return std::nullopt;
 }
 

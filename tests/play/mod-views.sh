@@ -1,7 +1,7 @@
 # A MOD's own views: one that it adds, one that it replaces, and what it may not or cannot change.
 source "$(dirname "$0")/scripts/helpers/shell.sh"
 mod=$DUNMERE_HOME/Dunmere/MOD/Views
-mkdir -p "$mod"/{Scripts,Prefabs/UI_New,Prefabs/Ba}
+mkdir -p "$mod"/{Scripts,Prefabs/UI,Prefabs/UI_New,Prefabs/Ba}
 play <<<'play.run("helpers/road.lua").menu() play.install_mod("Views", {})'
 echo '<Preferences><Entry key="MOD" value="Views"/></Preferences>' >"$DUNMERE_HOME/Dunmere/Preferences.xml"
 
@@ -25,6 +25,7 @@ cat >"$mod/Prefabs/Ba/Market.xml" <<'END'
 END
 sed 's/text="入此时代"/text="回到那时"/' "$(dirname "$0")/../../content/views/Prefabs/UI_New/SelectTimes.xml" \
     >"$mod/Prefabs/UI_New/SelectTimes.xml"
+sed 's/ picture="Shape[^"]*"//' "$(dirname "$0")/../../content/views/Prefabs/UI/Deed.xml" >"$mod/Prefabs/UI/Deed.xml"
 echo '<View><Text colour="ink0" text="拦路"/></View>' | tee "$mod/Prefabs/UI_New/StartMenu.xml" >"$mod/Prefabs/UI_New/RecordPanel.xml"
 
 play --allow-errors <<'END'
@@ -48,4 +49,13 @@ assert(Market.Pieces == 13 and play.sees("13"), Market.Pieces)
 play.tap("买下")
 play.wait(0.5)
 assert(not play.sees("巴国市集"))
+
+-- A scene without its picture.
+assert(GamePublic.Instance:LoadTimesInfo(1))
+GameStatesManager.ChangeState("WorldMapState")
+play.wait(1)
+assert(WorldMapControl.ShowCapital("新郑", "魏襄王", "韩襄王"))
+play.wait_for("Prefabs/UI/Deed")
+play.wait(0.2)
+assert(play.element("Deed/m_scenes").Active)
 END

@@ -88,12 +88,11 @@ void Waving::Cut(const Sheet& sheet, Vec2 size) {
     const float length = m_hanging ? size.y : size.x;
     const float wanted = std::ceil(length / WidestStrip);
     m_strips.resize(wanted > 1 ? size_t(std::min(wanted, MostStrips)) : 1);
-    const float strip = length / m_strips.size();
-    const Affine toSheet = Affine::Scale({sheet.Width() / size.x, sheet.Height() / size.y});
-    for (size_t i = 0; i < m_strips.size(); ++i) {
-        const Rect whole = m_hanging ? Rect{0, i * strip, size.x, strip} : Rect{i * strip, 0, strip, size.y};
-        m_strips[i] = WithoutClearRows(sheet, toSheet.Bounds(whole));
-    }
+    const Rect whole = sheet.Box().ToRect();
+    const float strip = (m_hanging ? whole.height : whole.width) / m_strips.size();
+    for (size_t i = 0; i < m_strips.size(); ++i)
+        m_strips[i] = WithoutClearRows(sheet, m_hanging ? Rect{0, i * strip, whole.width, strip}
+                                                        : Rect{i * strip, 0, strip, whole.height});
 }
 
 // The cloth is cut into strips, each sheared so that it meets its neighbours. What turns from the light is darker.

@@ -1,6 +1,6 @@
 -- options: --allow-errors
 -- A MOD's scripts change what the game is just using. Nothing may end the program.
-local road = play.run("helpers/road.lua")
+local road, war = play.run("helpers/road.lua"), play.run("helpers/war.lua")
 local game = GamePublic.Instance
 
 local function each(object, visit)
@@ -53,3 +53,27 @@ play.wait(1)
 game.CurrentMonth = -1e8
 play.wait(1)
 assert(play.screen() == "WorldMapState")
+
+-- A tip looks for room beside views that lie out of sight.
+UIManager.UIRoot.Position = Vector3(1e30, 0, 0)
+FloatTipsControl.Show("天下大势")
+play.wait(0.1)
+UIManager.UIRoot.Position = Vector3.zero
+
+-- Banners without a width wave on, and a charge across a view without an end is drawn.
+local function widen(object, units)
+  each(object, function(part)
+    local box = part:GetComponent("Box")
+    if box then box.Width = units end
+  end)
+end
+GameStatesManager.ChangeState("StartMenuState")
+road.menu()
+widen(play.element("StartMenu"), 0)
+play.tap_at(700, 500)
+assert(game:LoadTimesInfo(1))
+play.battle("廉颇", "白起", "Grass", 10)
+war.tap("军令", "全军突击")
+play.wait(0.5)
+widen(play.element("AssaultCG/m_band"), 1e30)
+play.tap_at(700, 500)

@@ -122,6 +122,7 @@ TEST(Bind, FieldsAndFunctions) {
         {"k.Standing = Knight.High k.Loyal = '12' return k.Standing, k.Loyal", "1,12"},
         {"local none = k.Age k.Age = 30 local some = k.Age k.Age = nil return none, some, k.Age", "nil,30,nil"},
         {"k.Place = Vector2(1, 2) * 2 + { x = 1, y = 1 } return k.Place.x, k.Place == Vector3.New(3, 5)", "3,True"},
+        {"k.Place = Vector3(1e30, -1e30) return k.Place.x, k.Place.y", "1000000000,-1000000000"},
         {"return k:Greet('Wu'), k:GreetLua('Wu', 3), k:Hail(7, 1, false), k:Greet()", "Wu2!,Wu3!,71.,2!"},
         {"return Knight.Add(1), Knight.Add(1, 2), k:Add(1, 2)", "11,3,3"},
         {"return (k:Pay(1)), k:Pay(9)", "True,False,too much"},
