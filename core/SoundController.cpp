@@ -24,7 +24,6 @@ constexpr const char *MusicVolumeKey = "musicVolume", *EffectVolumeKey = "effect
 constexpr float NearUnits = 100, SilentUnits = 3000;
 
 // A MOD may bring hundreds of files, each a hole of any length, or an hour of silence in a few kilobytes.
-constexpr size_t LargestFileBytes = 256 << 20;
 constexpr int MostFilesAtOnce = 2;
 
 // Where a sound may be, in the order of choice.
@@ -45,7 +44,7 @@ struct Sources {
             if (!Files::Exists(path)) continue;
             const Turn turn;
             if (wanted.expired()) return Found::Nothing;
-            const auto read = [&] { decode(Utility::ReadUpTo(LargestFileBytes, path).value()); };
+            const auto read = [&] { decode(Utility::ReadUpTo(SoundController::LargestFileBytes, path).value()); };
             if (Guarded("无法播放 " + path, read)) return Found::File;
             metDamage = true;
         }

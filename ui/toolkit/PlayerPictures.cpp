@@ -1,5 +1,6 @@
 #include "ui/toolkit/PlayerPictures.h"
 
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "engine/Strings.h"
 #include "engine/draw/Bitmap.h"
@@ -55,7 +56,7 @@ void ImportPlayerPicture(const std::string& title, const std::string& folder, Ha
         try {
             name = KeepCopy(path, folder);
         } catch (const std::runtime_error& error) {
-            MessageBox::Show("无法导入图片 " + path + "\n" + error.what());
+            MessageBox::Show("无法导入图片 " + path + "\n" + Utility::Reason(error));
         }
         if (!name.empty()) onImported(name);
     });
