@@ -3,9 +3,9 @@
 #include "config/GlobalConfig.h"
 #include "core/FileTools.h"
 #include "core/Folders.h"
-#include "core/pack/ModPicture.h"
 #include "engine/Log.h"
 #include "engine/Strings.h"
+#include "engine/draw/PictureSize.h"
 #include "engine/draw/SpriteRenderer.h"
 
 #include <algorithm>
@@ -37,7 +37,7 @@ PicturePtr Utility::CreateTexture(const std::string& file) try {
     constexpr size_t MostBytes = 32 << 20; // of such a picture without any compression
     const auto contents = ReadUpTo(MostBytes, file);
     if (!contents) return nullptr;
-    const Vec2 size = ModPicture::PngSize(*contents);
+    const Vec2 size = PictureSize(*contents);
     if (std::max(size.x, size.y) > LongestSideOfOwn)
         throw std::runtime_error(fmt::format("图片太大，最长边不能超过 {} 像素", LongestSideOfOwn));
     return Picture::FromFile(*contents);

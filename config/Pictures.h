@@ -9,7 +9,7 @@ namespace Utility {
 PicturePtr GetSprite(const std::string& path);
 // In pixels. Such pictures are decoded each time they are shown, on the game's thread.
 constexpr int LongestSideOfOwn = 2400;
-// From a PNG file, with the anchor in the middle; none when it is missing, damaged or larger than that.
+// From a PNG or JPG file, with the anchor in the middle; none when it is missing, damaged or larger than that.
 PicturePtr CreateTexture(const std::string& file);
 
 // A picture that a script may draw into while everybody else's stays as it is; none for none.
