@@ -65,7 +65,7 @@ public:
     Ref<Object> GetSound(const std::string& soundName, bool is3D, float volume);
     void StopSound(const std::string& soundName);
     static constexpr size_t LargestFileBytes = 256 << 20; // of a MOD's or the player's
-    static constexpr float MostKeptSeconds = 1800; // of all effects together: 300 MB
+    static constexpr float MostKeptSeconds = 1800;        // of all effects together: 300 MB
     // For an effect that has just been loaded: silent ones give way to it, and load again when they are next wanted.
     // False when those that are playing leave no room.
     bool MakeRoomFor(float seconds);

@@ -57,7 +57,8 @@ std::string SlotFor(const Reign& reign, const std::vector<std::string>& ring) {
     });
 }
 
-// What another window saves at the same moment would be overwritten. If that one stands still, it is waited for in vain.
+// What another window saves at the same moment would be overwritten. If that one stands still, it is waited for in
+// vain.
 void TakeTurn(std::optional<FolderTurn>& turn, const std::string& folder) {
     constexpr int MostTries = 100;
     constexpr std::chrono::milliseconds Pause{20};

@@ -59,7 +59,8 @@ Job ReplaceTune(int id, std::string path, Ref<Object> row) {
     std::optional<Bytes> tune;
     try {
         co_await InWorker([&] {
-            if ((tune = Utility::ReadUpTo(SoundController::LargestFileBytes, path))) Files::Replace(OwnTuneFile(id), *tune);
+            if ((tune = Utility::ReadUpTo(SoundController::LargestFileBytes, path)))
+                Files::Replace(OwnTuneFile(id), *tune);
         });
         if (!tune) co_return;
         ShowTune(row, Utility::FileNameOf(path));
