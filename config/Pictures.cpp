@@ -1,10 +1,15 @@
 #include "config/Pictures.h"
 
 #include "config/GlobalConfig.h"
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "engine/Log.h"
 #include "engine/Strings.h"
+#include "engine/draw/PictureSize.h"
 #include "engine/draw/SpriteRenderer.h"
+
+#include <algorithm>
+#include <fmt/core.h>
 
 namespace {
 
@@ -29,8 +34,13 @@ PicturePtr Utility::GetSprite(const std::string& path) {
 }
 
 PicturePtr Utility::CreateTexture(const std::string& file) try {
-    const auto contents = Files::Read(file);
-    return contents ? Picture::FromFile(*contents) : nullptr;
+    constexpr size_t MostBytes = 32 << 20; // of such a picture without any compression
+    const auto contents = ReadUpTo(MostBytes, file);
+    if (!contents) return nullptr;
+    const Vec2 size = PictureSize(*contents);
+    if (std::max(size.x, size.y) > LongestSideOfOwn)
+        throw std::runtime_error(fmt::format("图片太大，最长边不能超过 {} 像素", LongestSideOfOwn));
+    return Picture::FromFile(*contents);
 } catch (const std::exception& error) {
     Log::Warning(file + ": " + error.what());
     return nullptr;

@@ -7,7 +7,9 @@ namespace Utility {
 // "~/FACE/name" is a PNG file that the player brought into his data folder, read anew each time; any other path lies
 // below "Shape/" in the resources. None when there is no such picture.
 PicturePtr GetSprite(const std::string& path);
-// From a PNG or JPG file, with the anchor in the middle; none when it is missing or damaged.
+// In pixels. Such pictures are decoded each time they are shown, on the game's thread.
+constexpr int LongestSideOfOwn = 2400;
+// From a PNG or JPG file, with the anchor in the middle; none when it is missing, damaged or larger than that.
 PicturePtr CreateTexture(const std::string& file);
 
 // A picture that a script may draw into while everybody else's stays as it is; none for none.

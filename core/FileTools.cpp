@@ -1,6 +1,5 @@
 #include "core/FileTools.h"
 
-#include "core/Folders.h"
 #include "engine/Strings.h"
 
 #include <filesystem>
@@ -8,6 +7,17 @@
 #include <system_error>
 
 namespace fs = std::filesystem;
+
+namespace {
+
+// What Files throws begins with the path.
+std::string PathOf(const std::system_error& failure) {
+    const auto* inFolders = dynamic_cast<const fs::filesystem_error*>(&failure);
+    const std::string text = failure.what();
+    return inFolders ? inFolders->path1().string() : text.substr(0, text.rfind(": " + failure.code().message()));
+}
+
+} // namespace
 
 std::optional<Bytes> Utility::ReadUpTo(size_t mostBytes, const std::string& path) {
     if (Files::Exists(path) && fs::file_size(path) > mostBytes)
@@ -64,8 +74,13 @@ std::string Utility::Reason(const std::exception& failure) {
     case EFBIG: return "磁盘空间不足。请先腾出空间，例如删除不用的存档或备份。";
     case EACCES:
     case EPERM:
-    case EROFS: return "没有读写的权限。请检查这个文件夹：" + Folders::Data();
+    case EROFS: return "没有读写的权限，请检查：" + PathOf(*refusal);
     case ENAMETOOLONG: return "名称太长，请换一个短些的。";
+    case EISDIR:
+    case ENOTDIR:
+    case EEXIST:
+    case ENOTEMPTY: return "有同名的文件或文件夹占着位置，请把它移走或改名：" + PathOf(*refusal);
+    case EIO: return "磁盘出错，请检查它：" + PathOf(*refusal);
     default: return failure.what();
     }
 }

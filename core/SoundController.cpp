@@ -1,5 +1,6 @@
 #include "core/SoundController.h"
 
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "engine/Preferences.h"
 #include "engine/Resources.h"
@@ -9,6 +10,8 @@
 #include "engine/sound/MusicMixer.h"
 
 #include <algorithm>
+#include <fmt/core.h>
+#include <semaphore>
 #include <utility>
 
 namespace {
@@ -20,10 +23,14 @@ constexpr const char *MusicVolumeKey = "musicVolume", *EffectVolumeKey = "effect
 // battle's camera stands some 700 units from the men in front of it.
 constexpr float NearUnits = 100, SilentUnits = 3000;
 
+// A MOD may bring hundreds of files, each a hole of any length, or an hour of silence in a few kilobytes.
+constexpr int MostFilesAtOnce = 2;
+
 // Where a sound may be, in the order of choice.
 struct Sources {
     std::vector<std::string> files;
     std::string name;
+    std::weak_ptr<const void> wanted; // as long as its owner lives
     std::shared_ptr<const Resources> builtIn = Resources::BuiltIn();
 
     enum class Found { Nothing, OnlyDamaged, File, BuiltIn };
@@ -35,7 +42,10 @@ struct Sources {
         for (const std::string& file : files) {
             const std::string path = Files::InAnyCase(file);
             if (!Files::Exists(path)) continue;
-            if (Guarded("无法播放 " + path, [&] { decode(Files::Read(path).value()); })) return Found::File;
+            const Turn turn;
+            if (wanted.expired()) return Found::Nothing;
+            const auto read = [&] { decode(Utility::ReadUpTo(SoundController::LargestFileBytes, path).value()); };
+            if (Guarded("无法播放 " + path, read)) return Found::File;
             metDamage = true;
         }
         const std::string entry = "Sound/" + name;
@@ -43,6 +53,13 @@ struct Sources {
         const bool isSound = Guarded("无法播放 " + entry, [&] { decode(builtIn->ReadBytes(entry).value()); });
         return isSound ? Found::BuiltIn : Found::OnlyDamaged;
     }
+
+private:
+    struct Turn {
+        static inline std::counting_semaphore<MostFilesAtOnce> s_free{MostFilesAtOnce};
+        Turn() { s_free.acquire(); }
+        ~Turn() { s_free.release(); }
+    };
 };
 
 // The tune that is wanted: it fades in once it is loaded, and out when its object goes.
@@ -51,7 +68,7 @@ public:
     Job Load(std::string name) {
         // The music swap keeps the player's own tunes beside the MODs.
         const std::string file = "Music/" + name + ".mp3";
-        const Sources sources{{Folders::Mod() + file, Folders::Data() + file}, name};
+        const Sources sources{{Folders::Mod() + file, Folders::Data() + file}, name, m_life};
         std::unique_ptr<Mp3Stream> tune;
         co_await InWorker([&] {
             sources.Load(
@@ -62,6 +79,8 @@ public:
 
 private:
     void Destroyed() override { Audio::Music().FadeOut(); }
+
+    const std::shared_ptr<const void> m_life = std::make_shared<char>();
 };
 
 void Remember(const char* key, bool isMute) {
@@ -117,11 +136,15 @@ void EffectController::Destroyed() {
 
 Job EffectController::Load() {
     const std::string file = Folders::Mod() + "Sound/" + effectName;
-    const Sources sources{{file + ".wav", file + ".mp3"}, effectName};
+    const Sources sources{{file + ".wav", file + ".mp3"}, effectName, m_life};
     SoundClip clip; // stays empty if it is damaged, so that the log hears of it only once
     Sources::Found found{};
     co_await InWorker([&] { found = sources.Load([&](Bytes bytes) { clip = SoundClip::Decode(std::move(bytes)); }); });
     if (found == Sources::Found::Nothing) co_return Owner().Destroy();
+    if (!SoundController::Instance().MakeRoomFor(clip.Seconds())) {
+        Log::Error(fmt::format("没有播放 {}：正在播放的声音合计太长", effectName));
+        clip = SoundClip();
+    }
 
     m_clip = std::make_shared<SoundClip>(std::move(clip));
     Play();
@@ -185,6 +208,18 @@ Ref<Object> SoundController::GetSound(const std::string& soundName, bool is3D, f
 void SoundController::StopSound(const std::string& soundName) {
     const auto stopped = m_sounds.extract(soundName);
     if (stopped && stopped.mapped()) stopped.mapped()->Owner().Destroy();
+}
+
+bool SoundController::MakeRoomFor(float seconds) {
+    const auto isTooMuch = [&] {
+        float sum = seconds;
+        for (const auto& [name, effect] : m_sounds) sum += effect ? effect->ClipSeconds() : 0;
+        return sum > MostKeptSeconds;
+    };
+    if (!isTooMuch()) return true;
+    for (const auto& [name, effect] : std::map(m_sounds))
+        if (effect && effect->ClipSeconds() > 0 && !effect->isPlaying()) StopSound(name);
+    return !isTooMuch();
 }
 
 void SoundController::SetEffectVolume(float volume) {

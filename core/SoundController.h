@@ -33,6 +33,7 @@ private:
     Job Load();
 
     Callback m_onLoadOver, m_onfinish;
+    const std::shared_ptr<const void> m_life = std::make_shared<char>();
     std::shared_ptr<const SoundClip> m_clip;
     std::optional<Voice> m_voice;
 };
@@ -63,6 +64,11 @@ public:
     // Plays even when muted. One that is playing is neither restarted nor doubled. The object has an EffectController.
     Ref<Object> GetSound(const std::string& soundName, bool is3D, float volume);
     void StopSound(const std::string& soundName);
+    static constexpr size_t LargestFileBytes = 256 << 20; // of a MOD's or the player's
+    static constexpr float MostKeptSeconds = 1800;        // of all effects together: 300 MB
+    // For an effect that has just been loaded: silent ones give way to it, and load again when they are next wanted.
+    // False when those that are playing leave no room.
+    bool MakeRoomFor(float seconds);
 
     void SetEffectVolume(float volume);
     void SetBackgroundMusicVolume(float volume);

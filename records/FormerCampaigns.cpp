@@ -1,11 +1,14 @@
 #include "records/FormerCampaigns.h"
 
 #include "core/FileTools.h"
+#include "core/FolderTurn.h"
 #include "core/pack/ByteReader.h"
 #include "records/RecordFile.h"
 
 #include <algorithm>
 #include <filesystem>
+#include <optional>
+#include <thread>
 
 namespace fs = std::filesystem;
 
@@ -32,6 +35,7 @@ std::optional<Reign> Read(const std::string& path) try {
                  file.YearsPlayed(),
                  fs::last_write_time(path)};
 } catch (const std::exception&) {
+    if (!Files::Exists(path)) return std::nullopt; // another window has just deleted it
     return Reign{.path = path, .written = fs::last_write_time(path)};
 }
 
@@ -53,6 +57,17 @@ std::string SlotFor(const Reign& reign, const std::vector<std::string>& ring) {
     });
 }
 
+// What another window saves at the same moment would be overwritten. If that one stands still, it is waited for in
+// vain.
+void TakeTurn(std::optional<FolderTurn>& turn, const std::string& folder) {
+    constexpr int MostTries = 100;
+    constexpr std::chrono::milliseconds Pause{20};
+    for (int tries = 0; tries < MostTries && !(turn && turn->HasCome()); ++tries) {
+        if (turn) std::this_thread::sleep_for(Pause);
+        turn.emplace(folder, FolderTurn::OnlyIfFree);
+    }
+}
+
 } // namespace
 
 void FormerCampaigns::Save(const std::string& path, const Bytes& save, const std::string& former,
@@ -60,6 +75,11 @@ void FormerCampaigns::Save(const std::string& path, const Bytes& save, const std
     const auto isFormer = [&](const std::optional<Reign>& reign) {
         return reign && !former.empty() && reign->save == former;
     };
+    Files::RequireOwnWay(path);
+    const fs::path folder = fs::path(path).parent_path();
+    fs::create_directories(folder);
+    std::optional<FolderTurn> turn;
+    TakeTurn(turn, folder);
     const std::optional<Reign> there = Read(path);
     if (!there || isFormer(there)) return Files::Replace(path, save);
     Files::Replacement next(path);

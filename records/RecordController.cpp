@@ -165,7 +165,13 @@ RecordController::~RecordController() {
 std::optional<RecordHeadInfo> RecordController::SaveRecord(int slot, Handler<const Outcome&> onComplete) {
     static constexpr const char* Failure = "保存出错, 请重新保存!\n";
     std::shared_ptr<RecordFile> snapshot;
+    const std::string former = World::Current().AutomaticSave;
     const auto put = WriterFor(m_lastSlot = slot);
+    const auto tell = [=, given = World::Current().AutomaticSave](const Outcome& outcome) {
+        std::string& present = World::Current().AutomaticSave;
+        if (!outcome && !former.empty() && present == given) present = former; // on the disk the former is still there
+        onComplete(outcome);
+    };
     const Outcome taken = Attempt(Failure, [&] {
         const std::optional<RecordHeadInfo> head = RecordHeadInfo::OfCampaign();
         if (!head) throw std::runtime_error("找不到玩家的势力");
@@ -176,7 +182,7 @@ std::optional<RecordHeadInfo> RecordController::SaveRecord(int slot, Handler<con
         BringBackFromFuture(folder);
         put(file);
     };
-    m_writes->Start([=] { return taken ? Attempt(Failure, write) : taken; }, std::move(onComplete));
+    m_writes->Start([=] { return taken ? Attempt(Failure, write) : taken; }, tell);
     return snapshot ? std::optional(snapshot->Head()) : std::nullopt;
 }
 

@@ -1,5 +1,6 @@
 #include "world/ExceptionItems.h"
 
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
@@ -28,5 +29,6 @@ Outcome SaveExceptionItems() try {
     return {};
 } catch (const std::runtime_error& error) {
     Log::Warning(error.what());
-    return Outcome::Refused(std::string("例外物品未能保存，只在退出游戏前有效。请检查磁盘后再试：\n") + error.what());
+    return Outcome::Refused(std::string("例外物品未能保存，只在退出游戏前有效。请检查磁盘后再试：\n") +
+                            Utility::Reason(error));
 }

@@ -1,15 +1,13 @@
 #include "core/pack/Backups.h"
 
 #include "core/FileTools.h"
+#include "core/FolderTurn.h"
 #include "core/Folders.h"
 #include "core/pack/Dm02ToModHandler.h"
 
 #include <algorithm>
-#include <fcntl.h>
 #include <filesystem>
 #include <fmt/chrono.h>
-#include <sys/file.h>
-#include <unistd.h>
 
 namespace {
 
@@ -33,25 +31,6 @@ std::vector<std::string> LooseFilesIn(const std::string& modFolder) {
 void CopyLooseFiles(const std::string& from, const std::string& to) {
     for (const std::string& file : LooseFilesIn(from)) Utility::CopyFile(from + file, to + file);
 }
-
-// At a MOD's copies: another window works on them before or after. It ends with its program, however that ends.
-class Turn {
-public:
-    enum Wish { Wait, OnlyIfFree };
-
-    explicit Turn(const std::string& modFolder, Wish wish = Wait)
-        : m_folder(open(modFolder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)),
-          m_isTaken(flock(m_folder, wish == Wait ? LOCK_EX : LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {}
-    Turn(const Turn&) = delete;
-    ~Turn() {
-        if (m_folder >= 0) close(m_folder);
-    }
-    bool HasCome() const { return !m_isTaken; }
-
-private:
-    int m_folder;
-    bool m_isTaken;
-};
 
 // Holds what is being copied, until all of it is there and can be moved to its place.
 struct Draft {
@@ -84,7 +63,7 @@ std::string Backups::NameNow(const std::string& occasion) {
 }
 
 std::vector<std::string> Backups::List() const {
-    if (const Turn turn(m_mod, Turn::OnlyIfFree); turn.HasCome()) PutCopiesInPlace();
+    if (const FolderTurn turn(m_mod, FolderTurn::OnlyIfFree); turn.HasCome()) PutCopiesInPlace();
     std::vector<std::string> names = Files::ListFiles(m_folder);
     std::erase_if(names, std::not_fn(IsName));
     std::ranges::stable_sort(names, std::greater(),
@@ -109,7 +88,7 @@ std::vector<std::string> Backups::Contents() const {
 
 void Backups::Make(const std::string& name, const ReportProgress& report) const {
     std::ignore = PathOf(name); // refuses what is no name
-    const Turn turn(m_mod);
+    const FolderTurn turn(m_mod);
     PutCopiesInPlace();
     const Draft draft(m_folder);
     CopyLooseFiles(m_mod, draft.folder);
@@ -136,7 +115,7 @@ void Backups::Restore(const std::string& name, const std::string& keptAs, const 
     Pack::Open(PathOf(name));
     const bool isKept = !Contents().empty();
     if (isKept) Make(keptAs);
-    const Turn turn(m_mod);
+    const FolderTurn turn(m_mod);
     const Draft draft(m_folder);
     CopyLooseFiles(LooseFilesOf(name), draft.folder);
     Utility::CopyFile(PathOf(name), draft.folder + Pack::FileName, report);
@@ -156,7 +135,7 @@ void Backups::Delete(const std::string& name) const {
 
 // The pack first: from then on the copy is listed, and what a kill leaves behind lies where a restored one needs it.
 void Backups::MoveTo(const std::string& folder, const std::string& name, bool (*stays)(const std::string& file)) const {
-    const Turn turn(m_mod);
+    const FolderTurn turn(m_mod);
     if (Files::IsFolder(m_folder)) {
         PutCopiesInPlace();
         Utility::MoveFile(m_folder, folder);

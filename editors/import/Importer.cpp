@@ -87,7 +87,7 @@ struct Converter {
         RequirePlainName(file.target);
         return Convert(file);
     } catch (const std::exception& failure) {
-        return {.faults = {failure.what()}};
+        return {.faults = {Utility::Reason(failure)}};
     }
 
     Converted Convert(const ImportFile& file) const {

@@ -2,6 +2,7 @@
 
 #include "engine/HugePages.h"
 #include "engine/Packed.h"
+#include "engine/draw/PictureSize.h"
 #include "engine/draw/Sheet.h"
 
 #include <algorithm>
@@ -146,22 +147,45 @@ bool DecodeAnyPng(std::string_view file, Bitmap& bitmap, Png& header) {
     return true;
 }
 
-Bitmap DecodeJpg(std::string_view file) {
-    const std::unique_ptr<void, int (*)(tjhandle)> decoder(tjInitDecompress(), tjDestroy);
-    const auto* bytes = reinterpret_cast<const unsigned char*>(file.data());
-    int width = 0, height = 0, sampling = 0, colors = 0;
-    const auto check = [&](int result) {
+struct Jpg {
+    std::string_view file;
+    std::unique_ptr<void, int (*)(tjhandle)> decoder{tjInitDecompress(), tjDestroy};
+    int width = 0, height = 0;
+
+    explicit Jpg(std::string_view file) : file(file) {
+        int sampling = 0, colors = 0;
+        Check(tjDecompressHeader3(decoder.get(), Bytes(), file.size(), &width, &height, &sampling, &colors));
+        if (width <= 0 || height <= 0) ThrowDamaged("JPG");
+    }
+    const unsigned char* Bytes() const { return reinterpret_cast<const unsigned char*>(file.data()); }
+    void Check(int result) const {
         if (result != 0 && tjGetErrorCode(decoder.get()) == TJERR_FATAL) ThrowDamaged(tjGetErrorStr2(decoder.get()));
-    };
-    check(tjDecompressHeader3(decoder.get(), bytes, file.size(), &width, &height, &sampling, &colors));
-    if (width <= 0 || height <= 0) ThrowDamaged("JPG");
-    Bitmap bitmap(width, height);
-    check(tjDecompress2(decoder.get(), bytes, file.size(), bitmap.rgba.data(), width, 0, height, TJPF_RGBA,
-                        TJFLAG_LIMITSCANS));
+    }
+};
+
+bool IsJpg(std::string_view file) {
+    return file.starts_with("\xFF\xD8");
+}
+
+Bitmap DecodeJpg(std::string_view file) {
+    const Jpg jpg(file);
+    Bitmap bitmap(jpg.width, jpg.height);
+    jpg.Check(tjDecompress2(jpg.decoder.get(), jpg.Bytes(), file.size(), bitmap.rgba.data(), jpg.width, 0, jpg.height,
+                            TJPF_RGBA, TJFLAG_LIMITSCANS));
     return bitmap;
 }
 
 } // namespace
+
+Vec2 PictureSize(std::string_view file) {
+    if (IsJpg(file)) {
+        const Jpg jpg(file);
+        return {float(jpg.width), float(jpg.height)};
+    }
+    Png png;
+    if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) ThrowDamaged(png.message);
+    return {float(png.width), float(png.height)};
+}
 
 Bitmap Bitmap::Unfilled(int width, int height) {
     if (std::min(width, height) < 0 || std::max(width, height) > LongestSide ||
@@ -197,7 +221,7 @@ Bitmap Bitmap::DecodePng(std::string_view file) {
 
 Bitmap Bitmap::Decode(std::string_view file) {
     if (file.starts_with("\x89PNG")) return DecodePng(file);
-    if (file.starts_with("\xFF\xD8")) return DecodeJpg(file);
+    if (IsJpg(file)) return DecodeJpg(file);
     throw std::runtime_error("不是 PNG 或 JPG 图片");
 }
 

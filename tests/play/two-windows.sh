@@ -54,3 +54,23 @@ assert(LuaDataManager.Force["戈"].AttackSpeed == 2.5)
 workshop.gold("333")
 assert(play.text("ModEditorPanel/m_textState"):find("已保存"))
 END
+
+# Three windows play three campaigns, and save them by themselves at the same moments.
+cat >"$scratch/reign.lua" <<'END'
+play.run("helpers/road.lua").throne(1, "秦昭襄王")
+for year = 1, 12 do
+  GamePublic.Instance.CurrentYear = -300 + year
+  RecordController.Instance:SaveRecord(1001)
+  play.wait(0.2)
+end
+END
+windows=()
+for _ in 1 2 3; do
+    "$DUNMERE_PLAY" --script "$scratch/reign.lua" &
+    windows+=($!)
+done
+for window in "${windows[@]}"; do wait "$window" || fail "windows that save at once are in each other's way"; done
+play <<'END'
+play.run("helpers/road.lua").records()
+for row = 1, 3 do assert(play.text("RecordPanel/Row" .. row .. "/m_textTime"):find("前288年"), row) end
+END

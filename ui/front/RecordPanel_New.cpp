@@ -219,7 +219,9 @@ void RecordPanel_New::OnButtonFight() {
         return MessageBox::Warn("上次存档以后的进展将会丢失。\n仍要载入吗？",
                                 {this, [this, row] { Resume(m_slots.at(row)); }}, {.ok = "载入", .cancel = "留下"});
     if (m_showType != ShowType::Save) return isEmpty ? BeginNewGame() : Resume(m_slots.at(row));
-    if (isEmpty) return Save(row);
+    auto& records = RecordController::Instance();
+    if (isEmpty && !records.HasRecord(m_slots.at(row).number)) return Save(row);
+    if (isEmpty) ShowSlot(row, records.ReadSlot(m_slots.at(row).number)); // another window has taken it meanwhile
     MessageBox::Show(Utility::GetLanguageText(OverwriteQuestion), {this, [this, row] { Save(row); }}, {});
 }
 

@@ -42,7 +42,7 @@ Job Unpack(std::string archivePath, std::string name) {
     try {
         co_await WorkWithProgress(unzip, progress.Shower());
     } catch (const std::exception& failure) {
-        message = "模组 " + name + " 解压失败：" + failure.what();
+        message = "模组 " + name + " 解压失败：" + Utility::Reason(failure);
         Log::Error(message);
     }
     MessageBox::Show(message);

@@ -80,8 +80,8 @@ Job UnpackDefault(bool evenIfCurrent, Handler<float> onProgress, std::string& no
     try {
         if (evenIfCurrent || BuiltInMod::NeedsUnpacking()) co_await BuiltInMod::Unpack(onProgress, keptAs);
     } catch (const std::exception& failure) {
-        const auto text =
-            std::string("解压资源出错,请检查内部存储空间是否足够以及是否开启了外部存储的权限: ") + failure.what();
+        const auto text = std::string("解压资源出错,请检查内部存储空间是否足够以及是否开启了外部存储的权限: ") +
+                          Utility::Reason(failure);
         Log::Error(text);
         AddLine(notice, text);
     }

@@ -59,7 +59,7 @@ Job DownloadManager::Fetch(std::string url, Handler<std::string> onFinish) {
     try {
         co_await Http::Download(url, path, show);
     } catch (const std::exception& error) {
-        failure = error.what();
+        failure = Utility::Reason(error);
     }
     Owner().Destroy();
     if (failure.empty())

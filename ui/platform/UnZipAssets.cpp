@@ -89,10 +89,15 @@ void JoinPieces(const std::string& folder) {
     for (const std::string& piece : pieces) Utility::DeleteFile(piece);
 }
 
-// A MOD may bring such files for a beginning, but what the player has there is his own.
-bool IsPlayersOwn(const std::string& name) {
+// A MOD may bring saved games, backups and a wallet for a beginning, but what the player has there is his own. Nothing
+// may stand in its way either, nor pass for what the game keeps among the backups for itself.
+bool IsLeftOut(const std::string& name, const std::string& outDir) {
     const std::string upper = ToUpper(name);
-    return upper.starts_with("SAVE/") || upper.starts_with("BACKUP/") || upper == "USERINFO.BIN";
+    const size_t slash = std::min(upper.find('/'), upper.size());
+    const std::string top = upper.substr(0, slash), inside = upper.substr(slash);
+    if (top != "SAVE" && top != "BACKUP" && top != "USERINFO.BIN") return false;
+    const bool isInPlace = top == "USERINFO.BIN" ? inside.empty() : inside.rfind('/') == 0 && inside[1] != '.';
+    return !isInPlace || Files::Exists(Files::Join(outDir, name));
 }
 
 // Empty when it is made, and gone afterwards.
@@ -119,7 +124,7 @@ void UnZipAssets::UnZip(const std::string& zipPath, const std::string& outDir, c
     if (const std::string pack = Dm02ToModHandler::PakPath(work.path); Files::Exists(pack)) Pack::Open(pack);
 
     auto files = Files::ListTree(work.path);
-    std::erase_if(files, [&](auto& name) { return IsPlayersOwn(name) && Files::Exists(Files::Join(outDir, name)); });
+    std::erase_if(files, [&](auto& name) { return IsLeftOut(name, outDir); });
     for (const std::string& name : files) Files::RequireOwnWay(Files::Join(outDir, name));
     // The pack last: it is what makes the folder a MOD, and says which version that is.
     std::stable_partition(files.begin(), files.end(), [](const std::string& name) { return name != Pack::FileName; });

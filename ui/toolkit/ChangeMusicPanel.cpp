@@ -5,6 +5,7 @@
 #include "core/Children.h"
 #include "core/FileTools.h"
 #include "core/Folders.h"
+#include "core/SoundController.h"
 #include "core/TimerManager.h"
 #include "engine/Files.h"
 #include "engine/Job.h"
@@ -49,7 +50,7 @@ void RestoreTune(int id, Ref<Object> row) {
         Utility::DeleteFile(OwnTuneFile(id));
         ShowTune(row, "");
     } catch (const std::runtime_error& error) {
-        MessageBox::Show(std::string("未能换回原曲：\n") + error.what());
+        MessageBox::Show(std::string("未能换回原曲：\n") + Utility::Reason(error));
     }
 }
 
@@ -58,13 +59,14 @@ Job ReplaceTune(int id, std::string path, Ref<Object> row) {
     std::optional<Bytes> tune;
     try {
         co_await InWorker([&] {
-            if ((tune = Files::Read(path))) Files::Replace(OwnTuneFile(id), *tune);
+            if ((tune = Utility::ReadUpTo(SoundController::LargestFileBytes, path)))
+                Files::Replace(OwnTuneFile(id), *tune);
         });
         if (!tune) co_return;
         ShowTune(row, Utility::FileNameOf(path));
         TellIfModHasIt(id);
     } catch (const std::runtime_error& error) {
-        MessageBox::Show(std::string("更换乐曲失败：\n") + error.what());
+        MessageBox::Show(std::string("更换乐曲失败：\n") + Utility::Reason(error));
     }
 }
 

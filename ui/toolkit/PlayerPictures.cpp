@@ -1,5 +1,7 @@
 #include "ui/toolkit/PlayerPictures.h"
 
+#include "config/Pictures.h"
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "engine/Strings.h"
 #include "engine/draw/Bitmap.h"
@@ -10,8 +12,7 @@
 
 namespace {
 
-// In pixels. These pictures are decoded each time they are shown, so a photograph is not kept in its full size.
-constexpr int LongestFaceSide = 768, LongestSceneSide = 2400;
+constexpr int LongestFaceSide = 768; // pixels; a photograph is not kept in its full size
 
 Bitmap NoLargerThan(int side, Bitmap bitmap) {
     const int longest = std::max(bitmap.width, bitmap.height);
@@ -38,7 +39,7 @@ std::string NameFor(const Bytes& picture, const std::string& name) {
 std::string KeepCopy(const std::string& path, const std::string& folder) {
     const auto file = Files::Read(path);
     if (!file) return "";
-    const int longestSide = folder == "FACE" ? LongestFaceSide : LongestSceneSide;
+    const int longestSide = folder == "FACE" ? LongestFaceSide : Utility::LongestSideOfOwn;
     const Bytes picture = NoLargerThan(longestSide, Bitmap::Decode(*file)).EncodePng();
     // A file's name may be any bytes; a record's text may not.
     const std::string stem = ToUtf8(ToCharacters(std::filesystem::path(path).stem().string()));
@@ -55,7 +56,7 @@ void ImportPlayerPicture(const std::string& title, const std::string& folder, Ha
         try {
             name = KeepCopy(path, folder);
         } catch (const std::runtime_error& error) {
-            MessageBox::Show("无法导入图片 " + path + "\n" + error.what());
+            MessageBox::Show("无法导入图片 " + path + "\n" + Utility::Reason(error));
         }
         if (!name.empty()) onImported(name);
     });

@@ -1,11 +1,12 @@
 #include "editors/record/rules/GeneralTemplates.h"
 
+#include "core/FileTools.h"
 #include "world/GeneralInfo.h"
 
 namespace {
 
 Outcome Failed(const std::string& what, const std::exception& error) {
-    const std::string text = what + error.what() + "\n" + RecordController::TemplatePath();
+    const std::string text = what + Utility::Reason(error) + "\n" + RecordController::TemplatePath();
     Log::Warning(text);
     return Outcome::Refused(text);
 }

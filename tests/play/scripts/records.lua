@@ -15,6 +15,15 @@ play.tap("确定")
 home().Money = 222
 play.tap("保存")
 play.tap("取消")
+
+play.tap("RecordPanel/Row4/m_buttonBG")
+RecordController.Instance:SaveRecord(4) -- by another window, say
+play.wait(0.1)
+play.tap("保存")
+road.expect(play.text("RecordPanel/Row4/m_textName"), "齐湣王")
+play.tap("取消")
+play.tap("RecordPanel/Row4/m_buttonDelete")
+play.tap("确定")
 play.tap("返回")
 
 road.settings("载入进度")

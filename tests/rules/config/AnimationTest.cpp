@@ -167,9 +167,10 @@ TEST(Pictures, ComeFromTheResourcesOrThePlayersFolder) {
     const Bytes png = Bitmap('p', 2).EncodePng();
     Files::Replace(Folders::Data() + "FACE/mine.png", png);
     Files::Replace(Folders::Data() + "FACE/cut.png", png.substr(0, 20));
+    Files::Replace(Folders::Data() + "FACE/wide.png", Bitmap(Utility::LongestSideOfOwn + 1, 1).EncodePng());
     Files::Replace(Folders::Data() + "../outside.png", png);
     EXPECT_EQ(LetterOf(Utility::GetSprite("~/FACE/mine")), 'p');
-    for (const char* path : {"~/FACE/none", "~/FACE/cut", "~/../outside", "Man/none", ""})
+    for (const char* path : {"~/FACE/none", "~/FACE/cut", "~/FACE/wide", "~/../outside", "Man/none", ""})
         EXPECT_FALSE(Utility::GetSprite(path)) << path;
 
     Object& element = Object::Create("Face");

@@ -64,3 +64,16 @@ TEST(Files, SeveralWritersOfOneFileAllSucceedAndLeaveItWhole) {
     for (auto& writer : writers) EXPECT_NO_THROW(writer.get());
     EXPECT_THAT(Files::ListFiles(Folders::Data()), ElementsAre("shared"));
 }
+
+TEST(Files, WhatTheDiskRefusesIsToldInTheGamesLanguageWithItsPlace) {
+    const std::string folder = Folders::Data() + "SAVE1.bin", file = Folders::Data() + "Save";
+    fs::create_directories(folder);
+    Files::Replace(file, "");
+    for (const std::string& path : {folder, file + "/SAVE1.bin"}) try {
+            Files::Replace(path, "new");
+            FAIL() << path;
+        } catch (const std::exception& failure) {
+            EXPECT_EQ(Utility::Reason(failure),
+                      "有同名的文件或文件夹占着位置，请把它移走或改名：" + (path == folder ? folder : file));
+        }
+}

@@ -10,6 +10,7 @@
 
 #include <atomic>
 #include <complex>
+#include <filesystem>
 #include <numbers>
 #include <thread>
 
@@ -245,6 +246,25 @@ TEST_F(Sound, AMissingEffectIsSilentlyTriedAgainAndADamagedOneLoggedOnce) {
         RunFrames(2);
     }
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Sound/bad.wav")));
+}
+
+TEST_F(Sound, NoModFillsTheMemoryWithSounds) {
+    const std::string hole = Folders::Mod() + "Sound/hole.wav";
+    Files::Replace(hole, Wav(1));
+    std::filesystem::resize_file(hole, 300 << 20);
+    EXPECT_FALSE(Effect("hole").isPlaying());
+    RunFrames(1);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("没有读取")));
+
+    const Ref<EffectController> hit = Effect("HIT");
+    RunFrames(1);
+    const float rest = SoundController::MostKeptSeconds - hit->ClipSeconds();
+    EXPECT_TRUE(sound.MakeRoomFor(rest - 0.1f));
+    EXPECT_FALSE(sound.MakeRoomFor(rest + 0.1f));
+    EXPECT_TRUE(hit) << "it was playing";
+    RunSeconds(1);
+    EXPECT_TRUE(sound.MakeRoomFor(rest + 0.1f));
+    EXPECT_FALSE(hit);
 }
 
 TEST_F(Sound, TheDeviceGetsMusicAndPlacedEffectsEvenIfItOpensLate) {

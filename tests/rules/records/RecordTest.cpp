@@ -7,6 +7,7 @@
 #include "records/RecordFile.h"
 #include "records/RecordSection.h"
 #include "tests/rules/core/Scripts.h"
+#include "tests/rules/core/pack/Samples.h"
 #include "tests/rules/world/Realm.h"
 #include "world/EraInPlay.h"
 #include "world/Invariants.h"
@@ -752,6 +753,27 @@ TEST(Slots, AClockThatWasTenYearsAheadCostsNoLaterReign) {
     for (const RecordSlot& slot : slots)
         if (slot.state == State::Saved) campaigns.push_back(RecordFile(FileOf(slot.number)).Campaign());
     EXPECT_THAT(campaigns, ElementsAre("past 3", "past 4", "past 5", "a", "b", "c"));
+}
+
+TEST(Slots, AFullDiskCostsNoOtherReign) {
+    constexpr int Auto = RecordController::AUTO_SAVE_INDEX;
+    FoundRealm();
+    const auto playTo = [](int year) { return Game().CurrentYear = year, Save(Auto); };
+    for (int campaign = 0; campaign < 6; ++campaign) {
+        Game().RecordID = "campaign " + std::to_string(campaign);
+        Game().AutomaticSave = "";
+        ASSERT_TRUE(playTo(0) && playTo(10 + campaign));
+    }
+    for (int year : {20, 21, 22}) {
+        const FullDisk disk(100);
+        EXPECT_FALSE(playTo(year));
+    }
+    EXPECT_EQ(TakeErrors().size(), 3u);
+    ASSERT_TRUE(playTo(23));
+    std::vector<int> years;
+    for (const RecordSlot& slot : Records().ListSlots(true))
+        if (slot.state == State::Saved) years.push_back(slot.head.HistoryTime);
+    EXPECT_THAT(years, testing::UnorderedElementsAre(10, 11, 12, 13, 14, 23));
 }
 
 TEST(Slots, LoadingOneLosesNothingThatItHoldsOrTheAutomaticOne) {

@@ -41,6 +41,18 @@ TEST(UnZip, ReplacesNothingOfThePlayersOwn) {
     EXPECT_EQ(Files::Read(Scratch("out/mod/Save/SAVE2.bin")), "a gift");
 }
 
+TEST(UnZip, PutsNothingInTheWayOfThePlayersOwn) {
+    // The second would replace the backup V1 when the copies are next listed, the third join it when it is restored.
+    UnZip(Zip({{"poem.txt", ""},
+               {"Backup/.Files/.copied/V1/Dunmere.pak", "x"},
+               {"Backup/.Files/V1/Scripts/x.lua", "x"},
+               {"Backup/.Deleted.pak", "x"},
+               {"Save/SAVE1001.bin/x", "x"},
+               {"userInfo.bin/x", "x"}}));
+    UnZip(Zip({{"Save", "x"}, {"Backup", "x"}}));
+    EXPECT_THAT(Files::ListTree(Scratch("out/mod")), ElementsAre("poem.txt"));
+}
+
 TEST(UnZip, ABadArchiveChangesNothing) {
     Files::Replace(Scratch("out/mod/poem.txt"), "old");
     const auto with = [](std::string name, Bytes bytes) { return Zip({{"poem.txt", "new"}, {name, bytes}}); };
