@@ -544,9 +544,17 @@ end
 -- What the program tells of the player's own wars without stopping the map.
 function News.TellInPassing(line) News.TellNext(line) end
 
+local function isHelpComing(placeName)
+  for _, army in pairs(data.Armys) do
+    if army.King == game.CurrentKing and army.CityTo == placeName and army.State == Realm.Marching then return true end
+  end
+  return false
+end
+
 local function helpFor(placeName)
   local parties = WorldMapControl.WhoCouldHelp(placeName)
-  return parties ~= "" and Realm.Line("HelpNearby", parties) or WorldMapControl.WhyNoHelp(placeName)
+  local coming = isHelpComing(placeName) and Realm.Line("HelpComes") or ""
+  return coming .. (parties ~= "" and Realm.Line("HelpNearby", parties) or WorldMapControl.WhyNoHelp(placeName))
 end
 
 -- Where help can still save the place, the map stops for it, but no more than once a month. A frame later, for what happens
@@ -695,12 +703,17 @@ local function wordOnHalt(since, told)
   return months() - told >= rest and "ArmyStillWaits" or nil
 end
 
+local armiesOut = 0 -- a second ago, of the player's
+
 -- Where each of the player's armies has come to a halt, so that he can call it home. As his first one marches he hears that
 -- he can still turn it.
 function News.WatchArmies(columns)
   local before, idle, lines = Realm.Kept("Idle"), {}, {}
+  local ours = Realm.Filter(columns, function(one) return one.king == game.CurrentKing end)
+  if #ours ~= armiesOut and isOpen("Alarm") then showAlarmsAgain() end -- who could help may be on his way
+  armiesOut = #ours
   game.Memory.Idle = idle
-  for _, column in ipairs(Realm.Filter(columns, function(one) return one.king == game.CurrentKing end)) do
+  for _, column in ipairs(ours) do
     local army = column.army
     if army.State == Realm.Standing then
       local halt = before[army.Major] or {}
