@@ -14,6 +14,9 @@ void AlarmView::Show(std::string enemy, std::string city, std::string words) {
     const Attack attack{std::move(enemy), std::move(city), std::move(words)};
     const Ref<AlarmView> view = WorldMapControl::Instance().Scene() && IsComing(attack) ? View::Show() : nullptr;
     if (!view) return;
+    std::erase_if(view->m_attacks, [&](const Attack& known) { // other help may be near by now
+        return std::tie(known.enemy, known.city) == std::tie(attack.enemy, attack.city);
+    });
     view->m_attacks.push_back(attack);
 }
 

@@ -80,13 +80,21 @@ std::vector<std::pair<std::string, int>> Heaviest(const std::map<std::string, in
     return heaviest;
 }
 
+// "中反间：肥义忠诚98→48、李兑忠诚60→35".
+std::string WordOnDoubts(const std::map<std::string, int>& loyaltyBefore) {
+    Names words;
+    for (const auto& [name, before] : loyaltyBefore)
+        if (const GeneralPtr general = Known(name); general && general->Loyal() < before)
+            words.push_back(fmt::format("{}忠诚{}→{}", name, before, general->Loyal()));
+    return words.empty() ? "" : "中反间：" + Join(words, "、");
+}
+
 // "兵亡于「驷介」96、齐技击41、匡章20、弩手等9，逃散5".
-std::string WordOnMen(std::map<std::string, int> losses) {
-    constexpr size_t MostNamed = 4;
+std::string WordOnMen(std::map<std::string, int> losses, size_t mostNamed) {
     const int fled = std::exchange(losses[Losses::Flight], 0);
     auto felled = Heaviest(losses);
-    const bool hasMore = felled.size() > MostNamed;
-    for (; felled.size() > MostNamed; felled.pop_back()) felled[MostNamed - 1].second += felled.back().second;
+    const bool hasMore = felled.size() > mostNamed;
+    for (; felled.size() > mostNamed; felled.pop_back()) felled[mostNamed - 1].second += felled.back().second;
     Names words;
     for (const auto& loss : felled)
         words.push_back(Utility::NameOfTroops(loss.first) + (hasMore && &loss == &felled.back() ? "等" : "") +
@@ -104,11 +112,12 @@ std::string WordOnInstantKill(const std::string& cause) {
     return fmt::format("{}逊敌将，中{}一击致命", IsMagic(cause) ? "智" : "武", cause);
 }
 
-// Of his men, where many have fallen, and of the general: "兵逃散20；败于匡章".
+// Of his generals' loyalty, of his men, where many have fallen, and of the general: "兵逃散20；败于匡章".
 std::string WordOnCause(const Losses& losses, const Party& party, bool hasFallen) {
     constexpr int HeavyParts = 4; // of the men
-    Names words;
-    if (party.Fallen() * HeavyParts >= party.men) words.push_back(WordOnMen(losses.men));
+    Names words{WordOnDoubts(losses.loyalty)};
+    const size_t mostNamed = words.front().empty() ? 4 : 1; // one line holds it all
+    if (party.Fallen() * HeavyParts >= party.men) words.push_back(WordOnMen(losses.men, mostNamed));
     if (hasFallen && losses.wasFelledAtOnce)
         words.push_back(WordOnInstantKill(losses.felledBy));
     else if (hasFallen && !losses.felledBy.empty())

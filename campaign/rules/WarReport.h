@@ -22,7 +22,7 @@ struct WarReport {
     bool hasHarried = false; // has left a place that he attacked, but lost no more men and generals than its holder
     PerSide<Party> parties;
     std::string outcome, reason;
-    std::string cause;  // of the player's losses, where they are heavy
+    std::string cause;  // of the player's losses, where they are heavy, and whose loyalty has suffered
     std::string spoils; // a line on them, once the war is settled
 };
 

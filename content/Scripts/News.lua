@@ -5,10 +5,12 @@ News = {}
 local game = GamePublic.Instance
 local data = game.DataManager
 
--- Rows of Message, the most urgent first: what to do, what threatens, what has been lost and won, and how it goes at home.
+-- Rows of Message, the most urgent first: who has left or may leave, what to do, what threatens, what has been lost and won,
+-- and how it goes at home.
 local Order = {
+  "GeneralLeave", "MayLeave",
   "Accession", "LoneKing", "FirstAim", "FirstAimAfterLevy", "NoAim", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours",
-  "Goal", "RivalHalf", "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost", "GeneralLeave",
+  "Goal", "RivalHalf", "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost",
   "Advice", "PlaceWon", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed", "Afield", "Dead",
   "Burden", "NearHalf", "Half", "Spares", "NewMagics", "Treasury", "TreasurySpent",
   "Levels", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
@@ -16,8 +18,8 @@ local Order = {
 local Worded = { Advice = true } -- their subjects are whole lines
 local Counsel = { -- what the player can do; all else has happened
   Accession = true, LoneKing = true, FirstAim = true, FirstAimAfterLevy = true, NoAim = true, StrongNeighbour = true,
-  ScatteredNeighbour = true, WeakNeighbours = true, Goal = true, Discontent = true, Deserted = true, Advice = true, Jailed = true,
-  Burden = true, NearHalf = true, Spares = true, Levels = true, Purse = true,
+  ScatteredNeighbour = true, WeakNeighbours = true, Goal = true, MayLeave = true, Discontent = true, Deserted = true,
+  Advice = true, Jailed = true, Burden = true, NearHalf = true, Spares = true, Levels = true, Purse = true,
 }
 -- The news waits while one of these views is open.
 local Interruptions = {
@@ -178,6 +180,9 @@ local function isNew(subject)
   return not isOld
 end
 
+-- That he may leave at this year's end.
+local function doubtOf(name) return "MayLeave" .. name .. game.CurrentYear end
+
 local function missingToHalf() return math.ceil(data.Citys.Count / Rules.Master.Parts) - Realm.PlayerPlaces() end
 
 -- On the map or at the year's end: what half of all places brings (see Rules.Master).
@@ -314,6 +319,34 @@ end
 -- The places where his king stands alone who won't live to see the next year.
 local function lostToNextHeir() return table.concat(HistoricalEventsHappenControl.PlacesLostToNextHeir():ToTable(), "、") end
 
+-- Whoever is nearest to leaving is named first.
+local function rankByLoyalty(subjects)
+  for _, words in ipairs(subjects) do words.lack = -data.Generals[words[1]].Loyal end
+  Realm.Rank(subjects, "lack")
+end
+
+local function hasWornCrown(general) return (general.Name:match("王$") or general.FormerName:match("王$")) ~= nil end
+
+-- A former king, a relative of the player's, or somebody stronger than all who stay.
+local function isGreat(general)
+  local ruler, king = data.Generals[game.CurrentKing], data.Kings[game.CurrentKing]
+  if hasWornCrown(general) or general.Blood == ruler.Name or ruler.Blood == general.Name then return true end
+  for _, other in ipairs(king and Realm.Generals(king.Generals) or {}) do
+    if other.Strength >= general.Strength then return false end
+  end
+  return true
+end
+
+-- A great man himself tells that he has left, and the minister no more.
+local function sayFarewell(leavers, lines, goOn)
+  for _, words in ipairs(leavers or {}) do
+    local leaver = data.Generals[words[1]]
+    local farewell = isGreat(leaver) and Realm.LineOf(leaver.Name, hasWornCrown(leaver) and "FarewellOfKing" or "Farewell") or ""
+    if farewell ~= "" then return DialoguePanel.ShowNotice(table.remove(lines, 1), leaver.Name, farewell, goOn) end
+  end
+  goOn()
+end
+
 local function speakWhenQuiet()
   local news = game.Memory.Report
   local isStale = not news or news.year ~= game.CurrentYear or game.CurrentMonth ~= 0
@@ -333,18 +366,22 @@ local function speakWhenQuiet()
     news.subjects.Advice = {}
     for i, line in ipairs(Advice.Lines()) do news.subjects.Advice[i] = { line } end
   end
+  for _, key in ipairs({ "MayLeave", "Discontent" }) do rankByLoyalty(news.subjects[key] or {}) end
+  for _, words in ipairs(news.subjects.MayLeave or {}) do isNew(doubtOf(words[1])) end
   local minister, lines, isAdvice = Voices.Minister(), linesIn(news)
   note(lines, isAdvice)
-  local speech = speechOf(lines)
-  if isUsualYear then speech = greeted(minister, speech) end
   local function finish()
     if not news.isYearly then return end
     Terms.Ask(function()
       Captives.Ask(function() askAlliance(news.offer) end)
     end)
   end
-  if speech == "" then return finish() end
-  DialoguePanel.ShowAside(minister, speech, finish)
+  sayFarewell(news.subjects.GeneralLeave, lines, function()
+    local speech = speechOf(lines)
+    if isUsualYear then speech = greeted(minister, speech) end
+    if speech == "" then return finish() end
+    DialoguePanel.ShowAside(minister, speech, finish)
+  end)
 end
 
 -- The capital is shown after its hook. Whoever comes second finds nothing left to tell.
@@ -544,9 +581,17 @@ end
 -- What the program tells of the player's own wars without stopping the map.
 function News.TellInPassing(line) News.TellNext(line) end
 
+local function isHelpComing(placeName)
+  for _, army in pairs(data.Armys) do
+    if army.King == game.CurrentKing and army.CityTo == placeName and army.State == Realm.Marching then return true end
+  end
+  return false
+end
+
 local function helpFor(placeName)
   local parties = WorldMapControl.WhoCouldHelp(placeName)
-  return parties ~= "" and Realm.Line("HelpNearby", parties) or WorldMapControl.WhyNoHelp(placeName)
+  local coming = isHelpComing(placeName) and Realm.Line("HelpComes") or ""
+  return coming .. (parties ~= "" and Realm.Line("HelpNearby", parties) or WorldMapControl.WhyNoHelp(placeName))
 end
 
 -- Where help can still save the place, the map stops for it, but no more than once a month. A frame later, for what happens
@@ -695,12 +740,17 @@ local function wordOnHalt(since, told)
   return months() - told >= rest and "ArmyStillWaits" or nil
 end
 
+local armiesOut = 0 -- a second ago, of the player's
+
 -- Where each of the player's armies has come to a halt, so that he can call it home. As his first one marches he hears that
 -- he can still turn it.
 function News.WatchArmies(columns)
   local before, idle, lines = Realm.Kept("Idle"), {}, {}
+  local ours = Realm.Filter(columns, function(one) return one.king == game.CurrentKing end)
+  if #ours ~= armiesOut and isOpen("Alarm") then showAlarmsAgain() end -- who could help may be on his way
+  armiesOut = #ours
   game.Memory.Idle = idle
-  for _, column in ipairs(Realm.Filter(columns, function(one) return one.king == game.CurrentKing end)) do
+  for _, column in ipairs(ours) do
     local army = column.army
     if army.State == Realm.Standing then
       local halt = before[army.Major] or {}
@@ -720,6 +770,18 @@ function News.WatchHeir()
   if game.CurrentMonth < Rules.News.LoneKingFromMonth or isTold(subject) then return end
   local lost = lostToNextHeir()
   if lost ~= "" and isNew(subject) then News.TellNext(Realm.Line("LoneKing", game.NextHeir, lost)) end
+end
+
+-- Whom a war or a plot has estranged since the new year, while gifts can still keep him.
+function News.WatchLoyalty()
+  local king, names = data.Kings[game.CurrentKing], {}
+  for _, general in ipairs(king and game.IsGeneralStatus and Realm.Generals(king.Generals) or {}) do
+    local mayLeave = general.Loyal < Rules.Loyalty.LeavesBelow and general.Name ~= king.Name and general.Prisoner == ""
+    if mayLeave and isNew(doubtOf(general.Name)) then names[#names + 1] = general.Name end
+  end
+  if #names == 0 then return end
+  local hasGifts = king:GetObjectsNum("束帛") + king:GetObjectsNum("金镒") > 0
+  News.TellNext(Realm.Line(hasGifts and "MayLeaveSoon" or "MayLeaveUnpaid", table.concat(names, "、")))
 end
 
 -- He hears once: that the others now come for himself, that he has no place left, or that he holds half of all.

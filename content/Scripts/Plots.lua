@@ -100,7 +100,7 @@ function Plots.Scheme(king)
   local mayLure = isEnvoy(envoy, "Surrender") and Plots.Chance("Surrender", envoy, mark) >= Rules.Plot.LureFrom
   local word = mayLure and "Surrender" or "Divide"
   if not Plots.Try(word, envoy, mark) or not isPlayers then return end
-  return Realm.Line(word == "Divide" and "PlotSuffered" or "GeneralLured", mark.Name, Realm.StateOf(king.Name))
+  return Realm.Line(word == "Divide" and "PlotSuffered" or "GeneralLured", mark.Name, Realm.StateOf(king.Name), mark.Loyal)
 end
 
 -- Whom the player would most probably win over, with what chance, and by whom. Where nobody would listen: who is nearest

@@ -202,6 +202,7 @@ function OnMonthPassed.OnMonthPassed()
   News.TellOfTime()
   News.WatchLand()
   News.WatchHeir()
+  News.WatchLoyalty()
 
   local survey = Survey.New()
   News.WatchPlaces(survey)

@@ -173,12 +173,14 @@ function Voices.Say(speaker, what, text)
   return OfTheEnemy[fitting] and enemy and Voices.InTheRightGender(line, enemy) or line
 end
 
--- Who brings the player's king his news: the cleverest at home, but no parent of his. Nobody's face where he is alone.
+-- Who brings the player's king his news: the cleverest at home, but no parent of his, and before those who grumble, since he
+-- tells of them. Nobody's face where he is alone.
 function Voices.Minister()
-  local king, ruler, best = data.Kings[game.CurrentKing], data.Generals[game.CurrentKing], nil
+  local king, ruler, best, most = data.Kings[game.CurrentKing], data.Generals[game.CurrentKing], nil, -1
   for _, general in ipairs(king and Realm.Generals(king.Generals) or {}) do
     local isMinister = general.City ~= "" and general.Name ~= king.Name and general.Name ~= ruler.Blood
-    if isMinister and (not best or general.Intellect > best.Intellect) then best = general end
+    local worth = general.Intellect + (general.Loyal >= Rules.Loyalty.GrumblesBelow and 1000 or 0)
+    if isMinister and worth > most then best, most = general, worth end
   end
   return best and best.Name or ""
 end

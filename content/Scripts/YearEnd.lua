@@ -89,7 +89,7 @@ local function weighLoyalty(general, isInCrowd)
     general:JoinToTheKing("")
     report(kingName, "GeneralLeave", general.Name)
   elseif general.Loyal < rules.GrumblesBelow and game.IsGeneralStatus then
-    report(kingName, "Discontent", general.Name)
+    report(kingName, lack > 0 and "MayLeave" or "Discontent", general.Name)
   end
 end
 

@@ -51,7 +51,9 @@ void BreakSpirit(Use& use) {
 }
 
 void SowDoubt(Use& use) {
-    if (CanBeSwayed(use.enemy)) use.enemy.SetLoyal(use.enemy.Loyal() - use.ByLevel(8, 15, 25));
+    if (!CanBeSwayed(use.enemy)) return;
+    use.war.Lost[Other(use.item.Side)].loyalty.emplace(use.enemy.Name, use.enemy.Loyal());
+    use.enemy.SetLoyal(use.enemy.Loyal() - use.ByLevel(8, 15, 25));
 }
 
 void BoostMP(Use& use) {

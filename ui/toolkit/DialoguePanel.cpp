@@ -29,6 +29,8 @@ constexpr float AutoHideSeconds = 2;
 // Empty for the player's own men, and for who serves nobody of rank.
 std::string StrangersKing(const std::string& general) {
     const GeneralPtr speaker = DataManager::Instance().Generals.ValueOr(general);
+    if (speaker && !speaker->Prisoner().empty() && speaker->King() == KingInfo::Bandits())
+        return ""; // his realm is gone
     const bool isStranger = speaker && speaker->King() != World::Current().CurrentKing;
     return isStranger && !RealmColors::Of(speaker->King()).word.empty() ? speaker->King() : "";
 }

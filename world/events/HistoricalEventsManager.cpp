@@ -148,7 +148,9 @@ void HistoricalEventsManager::FollowDuel(bool hasWon) {
 void HistoricalEventsManager::FollowAnswer(const Data& event, bool isYes) {
     const ChoiceData* choice = event.Find<ChoiceData>();
     const EventPtr sequel = choice ? FindSequel(isYes ? choice->YesEvent : choice->NoEvent) : nullptr;
-    if (sequel) OnEventHappn(sequel);
+    if (!sequel) return;
+    OnEventHappn(sequel);
+    std::ranges::rotate(m_listHappenEvent, m_listHappenEvent.end() - 1); // it is told before whatever else is in line
 }
 
 bool HistoricalEventsManager::TellEvents() {

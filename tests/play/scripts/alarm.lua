@@ -59,6 +59,9 @@ play.wait_for("各城仍留一将镇守")
 play.shot("alarm-help")
 play.tap("MessageBox/m_buttonOK")
 assert(map.isRunning() and game.DataManager.Armys.Count > parties)
+News.WatchArmies(Survey.New().columns)
+play.wait_for("援军已在途中") -- and who has set out isn't offered again
+play.shot("alarm-helped")
 -- With nobody fit next door there is no such button.
 local health = {}
 for _, name in pairs(game.DataManager:GetKingInfo(game.CurrentKing).Generals) do

@@ -20,6 +20,15 @@ local first, second = capture(data.Generals[own[3]], foe), capture(data.Generals
 local theirs = capture(data.Generals["匡章"], king)
 first.Level = second.Level + 1
 
+-- A captive speaks under his realm's flag; once that is gone, he is no bandit.
+for _, served in ipairs({ GlobalConfig.Data.Thief, foe }) do
+  theirs.King = served
+  DialoguePanel.Show(theirs.Name, "何事？")
+  play.wait(0.5)
+  assert(not play.sees("盗") and play.sees("齐") == (served == foe))
+  map.listen()
+end
+
 for _, other in ipairs({ beaten, foe }) do Leagues.SiegeFails(data.Generals[king].City, other) end
 map.enter()
 map.playUntil(function() return play.screen() == "InternalAffairsState" end, 200)

@@ -202,9 +202,15 @@ TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
         {{{}, "spear"}, 40, WarHandover::Lose, false, "败于Spearmen"},
         {{{}, "「Axe」"}, 40, WarHandover::Lose, false, "败于「Axe」"},
         {{{}, "「Axe」", true}, 40, WarHandover::Lose, false, "智逊敌将，中「Axe」一击致命"},
+        {{Toll{{"a", 1}, {"b", 19}}, "", false, {{"Li", 50}, {"Wang", 98}}}, // nothing has come of it with Li
+         20,
+         WarHandover::Win,
+         false,
+         "中反间：Wang忠诚98→50；兵亡于b等20"},
     };
     for (const auto& [lost, left, result, isEscape, cause] : cases) {
         WarHandover war = Siege(result);
+        for (const char* name : {"Li", "Wang"}) General(name).SetLoyal(50);
         LuaDataManager::Force.Put({.ShortName = "spear", .Name = "Spearmen"});
         war.MenBefore.right = 40, war.Lost.right = lost, war.IsEscape = isEscape;
         EXPECT_EQ(ReportOfBattle(war, {0, left}).cause, cause);

@@ -1036,6 +1036,18 @@ TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfAgain) {
     EXPECT_EQ(Evaluate("return told"), "1 2 5 8 ") << "as it halts, after a month, then each season";
 }
 
+TEST_F(ScriptedRules, WhoMayLeaveIsNamedOnceAYearWhileGiftsCanStillKeepHim) {
+    const std::string estranged = OfficerOf(Zhao).Name;
+    for (const std::string& name : King(Zhao).Generals) General(name).SetLoyal(name == estranged ? 39 : 40);
+    OfficerOf(Han).SetLoyal(0);
+    Evaluate("function News.TellNext(line) told = told .. line end");
+    const auto hear = [] { return Evaluate("told = '' News.WatchLoyalty() return told"); };
+    EXPECT_THAT(hear(), testing::StartsWith(estranged + "已有去意"));
+    EXPECT_EQ(hear(), "");
+    ++Game().CurrentYear;
+    EXPECT_THAT(hear(), HasSubstr(estranged));
+}
+
 Names ScenesOf(int year) {
     Game().CurrentYear = year;
     HistoricalEventsManager& events = HistoricalEventsManager::Instance();

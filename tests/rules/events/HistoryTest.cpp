@@ -122,7 +122,12 @@ TEST(History, EveryEventHappensOnceItsConditionsHoldAndDoesAllThatItSays) {
                 if (!asks) break;
                 const Data& asked = HappenAlone(era, i);
                 Manager().FollowAnswer(asked, isYes);
-                seen.insert(Manager().m_listHappenEvent.back()->Name);
+                const Data& sequel = *Manager().m_listHappenEvent.front();
+                seen.insert(sequel.Name);
+                if (const auto* succession = sequel.Find<KingUpData>();
+                    succession && succession->NewKingName.Value == Game().CurrentKing)
+                    EXPECT_THAT(asked.Find<ChoiceData>()->Message.Value,
+                                testing::HasSubstr("旧交、库藏与诸将的爵位皆不传"));
                 fightBothWays();
                 EXPECT_THAT(CheckInvariants(), IsEmpty());
             }

@@ -1,4 +1,5 @@
 #include "battle/WarControl.h"
+#include "campaign/rules/WarReport.h"
 #include "engine/Clock.h"
 #include "engine/view/Text.h"
 #include "magic/wise/WiseControl.h"
@@ -243,6 +244,18 @@ TEST_F(Strategists, ABoostAboveTheMaximumEndsWithTheBattleEvenIfThatIsNeverFough
     general.UseWiseSkill = 0;
     wise.Initialize();
     EXPECT_EQ(std::pair(general.CurHP(), general.BaseHP), std::pair(100, 100));
+}
+
+TEST_F(Strategists, APlayersGeneralWhoHasBeenMadeToDoubtIsNamedAfterTheBattleAndTheWar) {
+    Muster(55, 0);
+    for (int battle = 1; battle <= 2; ++battle) {
+        war.Lost = {};
+        wise.Initialize();
+        EXPECT_EQ(ReportOfBattle(war, {}).cause,
+                  fmt::format("中反间：{}忠诚{}", Fighter.right, battle == 1 ? "50→25" : "25→0"));
+        war.LostInWar.right.Add(war.Lost.right);
+    }
+    EXPECT_EQ(ReportOfWar(war).cause, "中反间：" + Fighter.right + "忠诚50→0");
 }
 
 TEST_F(Strategists, NobodySurrendersWhoIsBoundOrInAContest) {

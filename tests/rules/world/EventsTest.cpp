@@ -322,6 +322,18 @@ TEST_F(Events, ThePlayersAnswerDecidesWhatFollows) {
     EXPECT_EQ(m_happened, "questionjoining");
 }
 
+TEST_F(Events, WhatAnAnswerLeadsToIsToldBeforeWhatElseIsInLine) {
+    Add("question", {HistoryTimeData{}, ChoiceData{Is("?"), Is("yes"), Is("no"), Is("answer"), {}}});
+    Add("later", {HistoryTimeData{}});
+    Add("answer", {});
+    for (int i = 0; i < 2; ++i) Manager().CheckFollowingEvents();
+    std::vector<EventPtr>& inLine = Manager().m_listHappenEvent;
+    const EventPtr asked = inLine.front();
+    inLine.erase(inLine.begin());
+    Manager().FollowAnswer(*asked, true);
+    EXPECT_THAT(inLine, ElementsAre(Manager().FindEvent("answer"), Manager().FindEvent("later")));
+}
+
 TEST_F(Events, AnHeirIsForetoldAYearAhead) {
     const auto heir = [](std::vector<ConditionData> conditions) {
         Manager() = {};
