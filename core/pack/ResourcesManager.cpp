@@ -7,6 +7,7 @@
 #include "engine/Job.h"
 #include "engine/Log.h"
 #include "engine/Resources.h"
+#include "engine/draw/Picture.h"
 #include "engine/view/Template.h"
 
 namespace {

@@ -3,9 +3,12 @@
 #include "core/Singleton.h"
 #include "engine/Describe.h"
 #include "engine/Object.h"
-#include "engine/draw/Picture.h"
+#include "engine/Shared.h"
 
 #include <optional>
+
+class Picture;
+using PicturePtr = Shared<const Picture>;
 
 // The door to texts, pictures and views by name, without an ending: the open MOD's pack first, then what is built in.
 // What is missing is none. Main thread only; workers use Resources.

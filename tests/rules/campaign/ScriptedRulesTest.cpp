@@ -1014,14 +1014,13 @@ TEST_F(ScriptedRules, ThePlayerHearsThatHisKingsDeathWillLeaveAPlaceEmpty) {
 
 TEST_F(ScriptedRules, AnAlarmOutlastsABattleElsewhereWhileItIsTrue) {
     const ArmyPtr army = Send(OfficerOf(Han).Name, "邯郸");
-    const auto alarmsAfterABattle = [] {
-        return Evaluate("shown = 0 WorldMapState.OnEnter() later() return shown");
-    };
-    Evaluate("WorldMapControl = { ShowAlarm = function() shown = shown + 1 end, WhoCouldHelp = function() return '' end, "
-             "WhyNoHelp = function() return '' end } "
-             "TimerManager = setmetatable({ Yield = function(_, call) later = call end }, { __index = TimerManager }) "
-             "shown = 0 News.WarnOfAttack(GamePublic.Instance.DataManager.Generals[...], '新郑', '邯郸')",
-             {army->Major});
+    const auto alarmsAfterABattle = [] { return Evaluate("shown = 0 WorldMapState.OnEnter() later() return shown"); };
+    Evaluate(
+        "WorldMapControl = { ShowAlarm = function() shown = shown + 1 end, WhoCouldHelp = function() return '' end, "
+        "WhyNoHelp = function() return '' end } "
+        "TimerManager = setmetatable({ Yield = function(_, call) later = call end }, { __index = TimerManager }) "
+        "shown = 0 News.WarnOfAttack(GamePublic.Instance.DataManager.Generals[...], '新郑', '邯郸')",
+        {army->Major});
     EXPECT_EQ(alarmsAfterABattle(), "1");
     army->CityTo = "新郑";
     EXPECT_EQ(alarmsAfterABattle(), "0");
