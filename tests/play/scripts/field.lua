@@ -50,7 +50,7 @@ assert(not war:OnMagicHitChecking(2, 0, Vector3(0, 0, 0), 100, false))
 assert(war:OnMagicHitChecking(2, 0, Vector3(0, 0, 0), 100, true, 400))
 soldier:ChangeState("StatesRun")
 assert(soldier:GetStateName() == "StatesDie" and not war.leftSoliders:Contains(soldier))
-war:OnMagicHitChecking(1, 0, Vector3(1e30, 0, -1e30), 2e9, false)
+war:OnMagicHitChecking(1, 0, Vector3(1e30, 0, -1e30), 1e9, false)
 war:OnGenenralHitChecking(7, 1, 9, 2e9, -2e9, 2e9)
 
 war.m_statesManager:ChangeState("WarStatesMenu")
