@@ -375,6 +375,25 @@ TEST_F(ScriptedRules, ThePlayerHearsWhereHisBeatenCouldGo) {
     EXPECT_THAT(DoubtsAbout(*army, "晋阳"), IsEmpty());
 }
 
+TEST_F(ScriptedRules, AnArmyGoesRoundForeignLandWhereItsOwnRoadsLeadThere) {
+    const std::string from = "郯", goal = "上蔡";
+    const Names detour = {"昭关", "寿春"};
+    const CityInfo& home = City(from);
+    const ArmyPtr army = MarchOut(City(from), home.Generals);
+    ASSERT_THAT(PlacesInTheWay(*army, goal), testing::Not(IsEmpty()));
+    EXPECT_EQ(FindDetour(*army, goal), detour);
+    EXPECT_THAT(FindDetour(*army, "昭关"), IsEmpty()) << "no need";
+    EXPECT_THAT(DoubtsAbout(*army, goal, detour), HasSubstr("绕道昭关、寿春，"));
+    EXPECT_TRUE(SendArmy(*army, goal)); // and then he thinks better of it
+    const Names fromRoad = FindDetour(*army, goal);
+    EXPECT_TRUE(SendArmy(*army, goal, fromRoad));
+    EXPECT_EQ(army->CityTo, goal);
+    for (const std::string& stop : fromRoad) EXPECT_THAT(army->Route, Contains(City(stop).Pos)) << stop;
+    for (int step = 0; step < 3000 && army->State == ArmyInfo::Marching; ++step)
+        ASSERT_FALSE(StepArmy(*army, 1.0f / 15).city);
+    EXPECT_LT((army->Position - City(goal).Pos).Length(), 1);
+}
+
 TEST_F(ScriptedRules, ADullPartyTakesMoreGarrisonsForItsEqual) {
     const CityInfo &home = City("离石"), &goal = City("肤施");
     GeneralInfo& he = OfficerOf(Zhao);
