@@ -527,6 +527,11 @@ function News.TellOfGathering(commander, count, place)
   tellInQuiet(quietMonths, key, Realm.StateOf(place.king), place.name, commander.Name)
 end
 
+-- Whose beaten men have given up before a place of the player's.
+function News.TellOfFlight(kingName, name, placeName)
+  tellInQuiet(0, "Scattered", Realm.StateOf(kingName), name, placeName)
+end
+
 -- Who has come home from such a war without his prey.
 function News.WatchSieges(columns)
   local sieges = Realm.Kept("Sieges")

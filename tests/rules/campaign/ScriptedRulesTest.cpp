@@ -335,31 +335,40 @@ TEST_F(ScriptedRules, WhoStandsBeforeAPlaceThatHasBeenLostComesForIt) {
     EXPECT_EQ(StepArmy(*court, 1).city, Game().DataManager.Citys.ValueOr(seat));
 }
 
-TEST_F(ScriptedRules, WhoHasNeitherLandNorMenLeavesThePlayerAloneAndGivesUpWhenTheYearEnds) {
-    const std::string lu = "鲁平公", seat = General(lu).City();
-    for (const std::string& name : City(seat).Generals) General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
-    FleeFrom(City(seat));
-    City(seat).SetKing(Qin);
-    OfficerOf(Qin).SetCity(seat);
-    for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
-    const ArmyPtr court = Game().DataManager.FindArmyOf(lu);
-    const CityInfo& refuge = City(court->CityTo);
-    ASSERT_NE(refuge.King(), "");
-    Game().CurrentKing = refuge.King();
-    for (const int state : {ArmyInfo::Retreating, ArmyInfo::Marching}) {
-        court->State = state;
-        Meeting meeting;
-        for (int step = 0; step < 300 && !meeting.city; ++step) {
-            meeting = StepArmy(*court, 1.0f / 30);
-            Evaluate("WorldMapState.OnUpdate()");
-            if (step % 30 == 29) Second();
+TEST_F(ScriptedRules, WhoHasNeitherLandNorMenGivesUpBeforeThePlayersPlaceAndHisRealmEnds) {
+    for (const int state : {ArmyInfo::Retreating, ArmyInfo::Marching, ArmyInfo::Standing})
+        for (const bool isDrivenOutByPlayer : {false, true}) {
+            SCOPED_TRACE(testing::Message() << state << isDrivenOutByPlayer);
+            BeginRealEra(1);
+            const std::string lu = "鲁平公", seat = General(lu).City();
+            for (const std::string& name : City(seat).Generals)
+                General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
+            const std::string straggler = City(seat).Generals.back();
+            General(straggler).SetCity("");
+            FleeFrom(City(seat));
+            const ArmyPtr court = Game().DataManager.FindArmyOf(lu);
+            FoundArmy({.King = lu, .CityTo = court->CityTo, .Position = City(seat).Pos, .Generals = {straggler}});
+            const std::string player = City(court->CityTo).King(), victor = isDrivenOutByPlayer ? player : Qin;
+            ASSERT_NE(player, "");
+            Game().CurrentKing = player;
+            City(seat).SetKing(victor);
+            OfficerOf(victor).SetCity(seat);
+            for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+            court->State = state;
+            Meeting meeting;
+            for (int step = 0; step < 150 && court->IsInPlay() && !meeting.city; ++step) {
+                meeting = StepArmy(*court, 1.0f / 30);
+                ASSERT_EQ(Evaluate("WorldMapState.OnUpdate()"), "");
+                if (step % 30 == 29) Second();
+            }
+            EXPECT_FALSE(meeting.city);
+            EXPECT_FALSE(court->IsInPlay());
+            EXPECT_FALSE(Game().DataManager.Kings.Contains(lu));
+            EXPECT_THAT(MapNews::Instance().Successions, IsEmpty());
+            const std::vector<Deed>& deeds = MapNews::Instance().Deeds;
+            EXPECT_EQ(deeds.size(), 1);
+            EXPECT_EQ(deeds.empty() ? "" : deeds.front().title, isDrivenOutByPlayer ? "灭鲁" : "鲁亡");
         }
-        EXPECT_FALSE(meeting.city) << state;
-        EXPECT_EQ(court->State, ArmyInfo::Standing) << state;
-        court->Route = {refuge.Pos};
-    }
-    YearEnd();
-    EXPECT_FALSE(Game().DataManager.Kings.Contains(lu));
 }
 
 TEST_F(ScriptedRules, ThePlayerHearsWhereHisBeatenCouldGo) {

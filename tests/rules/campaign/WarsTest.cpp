@@ -228,7 +228,7 @@ TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
         {[] {
              Mighty("Wang"), Taken({"Zhao", "Lian"}), Besiege("Handan");
          },
-         {"攻克国都Handan", "Zhao之国亡"},
+         {"攻克国都Handan", "灭Zhao之国"},
          "攻取Handan，灭Zhao之国"},
         {[] { Besiege("Song"); }, {}},
         {[] { NoteConquest("Xian", "Zhao", "Qin"), NoteConquest("Handan", "Wei", "Zhao"); },
