@@ -1,5 +1,6 @@
 #include "campaign/rules/Deeds.h"
 
+#include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/MapNews.h"
 #include "config/LuaDataManager.h"
 #include "records/RecordSection.h"
@@ -52,6 +53,16 @@ bool HasEnded(const std::string& ruler) {
     });
 }
 
+// It was told when it happened.
+bool IsOfLateMonths(const Deed& deed) {
+    const auto months = [](int year, int month) { return year * CampaignClock::Months + month; };
+    const World& world = World::Current();
+    return std::ranges::any_of(Tidings::Instance().Heard, [&](const Tiding& tiding) {
+        const int passed = months(world.CurrentYear, world.CurrentMonth) - months(tiding.Year, tiding.Month);
+        return passed <= 1 && tiding.Line == deed.title + "。";
+    });
+}
+
 void NoteOwnFall(const std::string& ruler, const std::string& captor) {
     Annals::Instance().Flag = FlagOf(ruler);
     Annals::Instance().Note(captor.empty() ? "国亡" : "王虏于" + RealmOf(captor) + "，国亡");
@@ -97,6 +108,11 @@ bool NoteCapitalAbroad(const std::string& city, const std::string& victor, const
     const std::string what = isLosers ? "破" + realm : "收复国都";
     Note(Deed::CapitalTaken, RealmOf(victor) + what + city, victor, loser);
     return true;
+}
+
+void DropOldConquests() {
+    std::erase_if(MapNews::Instance().Deeds,
+                  [](const Deed& deed) { return deed.kind == Deed::Conquest && !IsOfLateMonths(deed); });
 }
 
 void NoteDownfall(const std::string& ruler, bool hasHeir) {
