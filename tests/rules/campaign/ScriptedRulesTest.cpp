@@ -1055,6 +1055,25 @@ TEST_F(ScriptedRules, AnAlarmOutlastsABattleElsewhereWhileItIsTrue) {
     EXPECT_EQ(alarmsAfterABattle(), "0");
 }
 
+TEST_F(ScriptedRules, ThePlayerIsAdvisedToCallMenUpOnlyWhereSomebodyWouldCome) {
+    const auto advice = [] {
+        return Evaluate("Rules.News.SparesFrom, GamePublic.Instance.Memory.Report = 1, nil News.Spares() "
+                        "return GamePublic.Instance.Memory.Report.subjects.Spares[1][3]");
+    };
+    Game().CurrentKing = Qin;
+    Game().CurrentMonth = 0;
+    const std::string line = advice();
+    const bool isTrue = std::ranges::any_of(King(Qin).Citys, [&](const std::string& name) {
+        const Levy levy = FindLevy(City(name));
+        return levy.generals > 0 && line == fmt::format("在{}「调兵」，可从腹地召来{}将。", name, levy.generals);
+    });
+    EXPECT_TRUE(isTrue) << line;
+    for (const std::string& name : King(Qin).Citys)
+        if (IsBehindBorders(City(name), Qin))
+            for (const std::string& general : City(name).Generals) General(general).SetCurHP(1);
+    EXPECT_EQ(advice(), "");
+}
+
 TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfAgain) {
     const std::string general = OfficerOf(Zhao).Name;
     MarchOut(City(General(general).City()), {general});
