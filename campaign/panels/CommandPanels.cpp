@@ -120,7 +120,8 @@ void ConfirmWay(const ArmyInfo& army, const std::string& target, Handler<const N
     const auto goStraight = [go] { go({}); };
     if (doubts.empty()) return goStraight();
     if (detour.empty()) return MessageBox::Show(doubts + "仍要前往吗？", goStraight, std::move(stay));
-    MessageBox::ShowChoice(doubts, [go, detour] { go(detour); }, goStraight, {.ok = "绕道", .cancel = "直往"}, stay);
+    MessageBox::ShowChoice(
+        doubts, [go, detour] { go(detour); }, goStraight, {.ok = "绕道", .cancel = "直往"}, stay);
 }
 
 void SendHelp(const std::string& city, const std::string& alarm) {

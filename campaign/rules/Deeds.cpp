@@ -123,7 +123,10 @@ void NoteDownfall(const std::string& ruler, bool hasHeir) {
         const std::string realm = RealmOf(ruler), captor = general ? general->Prisoner() : "";
         const bool isOurs = HasEnded(ruler), isTakenByOther = !isOurs && !captor.empty() && captor != ruler;
         if (isOurs) Annals::Instance().NoteRealm(realm);
-        Note(Deed::RealmFalls, isOurs ? "灭" + realm : isTakenByOther ? RealmOf(captor) + "灭" + realm : realm + "亡",
+        Note(Deed::RealmFalls,
+             isOurs           ? "灭" + realm
+             : isTakenByOther ? RealmOf(captor) + "灭" + realm
+                              : realm + "亡",
              player, ruler);
     } else if (general && general->Prisoner() == player) {
         Note(Deed::Captive, "生擒" + ruler, player, ruler);
