@@ -173,7 +173,9 @@ void WorldMapControl::TellInPassing() {
 void WorldMapControl::ShowDeed() {
     std::vector<Deed>& deeds = MapNews::Instance().Deeds;
     if (IsUnattended) deeds.clear();
-    if (!deeds.empty() && !DeedView::Instance()) DeedView::Show(deeds.front());
+    if (deeds.empty() || DeedView::Instance()) return;
+    DropOldConquests();
+    if (!deeds.empty()) DeedView::Show(deeds.front());
 }
 
 void WorldMapControl::Speak(const std::string& line, Callback then) {

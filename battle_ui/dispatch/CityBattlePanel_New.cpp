@@ -167,12 +167,13 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
 }
 
 void CityBattlePanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(m_plan->Prospect(), city, {this, [this, city] { SendTo(city); }}, {this, [this] { SetPicking(true); }});
+    ConfirmWay(m_plan->Prospect(), city, {this, [this, city](const Names& detour) { SendTo(city, detour); }},
+               {this, [this] { SetPicking(true); }});
 }
 
-void CityBattlePanel_New::SendTo(const std::string& city) {
+void CityBattlePanel_New::SendTo(const std::string& city, const Names& detour) {
     m_plan->TakesPrisoners = m_toggleIsPrisons->IsOn();
-    if (const Outcome sent = m_plan->Send(city); !sent) {
+    if (const Outcome sent = m_plan->Send(city, detour); !sent) {
         if (!sent.text.empty()) MessageBox::Show(sent.text);
         return SetPicking(true);
     }

@@ -42,7 +42,7 @@ private:
     void OnOfficersNamed();
     void SetPicking(bool isPicking);
     void OnTargetCitySelect(const std::string& city);
-    void SendTo(const std::string& city);
+    void SendTo(const std::string& city, const Names& detour);
     void BackToMap();
     void Back();
 

@@ -119,11 +119,12 @@ Ways DispatchPlan::WaysOut() const {
     return ways;
 }
 
-Outcome DispatchPlan::Send(const std::string& target) {
+Outcome DispatchPlan::Send(const std::string& target, const Names& detour) {
     if (target == City->Name) return Outcome::Refused("");
     if (MyPathfinding::Instance().GetRoute(City->Name, target).empty())
         return Outcome::Refused("没有道路通往" + target + "。");
     City->Major = CityMajor;
     City->Wise = CityWise;
-    return SendArmy(*MarchOut(*City, Going, TakesPrisoners ? City->Prisons() : Names(), ArmyMajor, ArmyWise), target);
+    const Names prisoners = TakesPrisoners ? City->Prisons() : Names();
+    return SendArmy(*MarchOut(*City, Going, prisoners, ArmyMajor, ArmyWise), target, detour);
 }

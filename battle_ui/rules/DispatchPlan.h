@@ -34,7 +34,7 @@ public:
     ArmyInfo Prospect() const;
     Ways WaysOut() const;
     // When it is refused nothing has changed.
-    Outcome Send(const std::string& target);
+    Outcome Send(const std::string& target, const Names& detour = {});
 
 private:
     std::string AblerThan(const std::string& named, const std::string& holder, int GeneralInfo::*figure) const;

@@ -114,10 +114,14 @@ void ResumeMap() {
     WorldMapControl::Instance().SetIsPause(false);
 }
 
-void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Callback stay) {
-    const std::string doubts = DoubtsAbout(army, target);
-    if (!doubts.empty()) return MessageBox::Show(doubts + "仍要前往吗？", std::move(go), std::move(stay));
-    go();
+void ConfirmWay(const ArmyInfo& army, const std::string& target, Handler<const Names&> go, Callback stay) {
+    const Names detour = FindDetour(army, target);
+    const std::string doubts = DoubtsAbout(army, target, detour);
+    const auto goStraight = [go] { go({}); };
+    if (doubts.empty()) return goStraight();
+    if (detour.empty()) return MessageBox::Show(doubts + "仍要前往吗？", goStraight, std::move(stay));
+    MessageBox::ShowChoice(
+        doubts, [go, detour] { go(detour); }, goStraight, {.ok = "绕道", .cancel = "直往"}, stay);
 }
 
 void SendHelp(const std::string& city, const std::string& alarm) {
@@ -239,11 +243,15 @@ void ArmyCommandPanel_New::SetPicking(bool isPicking) {
 }
 
 void ArmyCommandPanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(*m_armyInfo, city, {this, [this, city] { GoTo(city); }}, {this, [this] { SetPicking(true); }});
+    ConfirmWay(*m_armyInfo, city, {this, [this, city](const Names& detour) { GoTo(city, detour); }},
+               {this, [this] { SetPicking(true); }});
 }
 
-void ArmyCommandPanel_New::GoTo(const std::string& city) {
-    if (!ArmyControl(m_armyInfo).MoveToCity(city)) return SetPicking(true);
+void ArmyCommandPanel_New::GoTo(const std::string& city, const Names& detour) {
+    if (const Outcome sent = SendArmy(*m_armyInfo, city, detour); !sent) {
+        if (!sent.text.empty()) MessageBox::Show(sent.text);
+        return SetPicking(true);
+    }
     Close<ArmyCommandPanel_New>();
 }
 

@@ -7,8 +7,9 @@
 // The menus beside the player's own cities and armies. They pause the map, and resume it when they close.
 
 void ResumeMap();
-// Runs `go`, but first asks when there are doubts about it; `stay` is for the answer no.
-void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Callback stay);
+// Runs `go`, but first asks when there are doubts about it; `stay` is for the answer no. `go` hears of the detour that
+// the player has chosen, mostly none.
+void ConfirmWay(const ArmyInfo& army, const std::string& target, Handler<const Names&> go, Callback stay);
 // Offers those next door who can come to this place of the player's, or says that nobody can. Unasked, it begins with
 // the alarm.
 void SendHelp(const std::string& city, const std::string& alarm = "");
@@ -52,7 +53,7 @@ private:
     void LateStep() override;
     void SetPicking(bool isPicking);
     void OnTargetCitySelect(const std::string& city);
-    void GoTo(const std::string& city);
+    void GoTo(const std::string& city, const Names& detour);
     void Back();
 
     ArmyPtr m_armyInfo;

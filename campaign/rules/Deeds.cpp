@@ -1,5 +1,6 @@
 #include "campaign/rules/Deeds.h"
 
+#include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/MapNews.h"
 #include "config/LuaDataManager.h"
 #include "records/RecordSection.h"
@@ -29,10 +30,18 @@ void Note(Deed::Kind kind, std::string title, const std::string& victor, const s
         {kind, std::move(title), FlagOf(victor), FlagOf(loser), isShown && isKnown ? loser : ""});
 }
 
+// He flees from a place that is now the player's.
+bool IsDrivenOut(const std::string& ruler) {
+    const ArmyPtr army = DataManager::Instance().FindArmyOf(ruler);
+    const CityPtr lost = army ? DataManager::Instance().Citys.ValueOr(army->CityFrom) : nullptr;
+    return lost && lost->King() == World::Current().CurrentKing;
+}
+
 // By the player: he has its ruler or its capital, or has just taken a place of his.
 bool HasEnded(const std::string& ruler) {
     const GeneralPtr general = DataManager::Instance().Generals.ValueOr(ruler);
     if (general && !general->Prisoner().empty()) return general->Prisoner() == World::Current().CurrentKing;
+    if (IsDrivenOut(ruler)) return true;
     const auto isCapitalOurs = [flag = FlagOf(ruler)](const auto& entry) {
         return entry.second->King() == World::Current().CurrentKing && EraInPlay::CapitalOf(entry.first) == flag;
     };
@@ -41,6 +50,16 @@ bool HasEnded(const std::string& ruler) {
     return std::ranges::any_of(MapNews::Instance().Deeds, [player, flag = FlagOf(ruler)](const Deed& deed) {
         const bool isConquest = deed.kind == Deed::Conquest || deed.kind == Deed::CapitalTaken;
         return isConquest && deed.victorsFlag == player && deed.losersFlag == flag;
+    });
+}
+
+// It was told when it happened.
+bool IsOfLateMonths(const Deed& deed) {
+    const auto months = [](int year, int month) { return year * CampaignClock::Months + month; };
+    const World& world = World::Current();
+    return std::ranges::any_of(Tidings::Instance().Heard, [&](const Tiding& tiding) {
+        const int passed = months(world.CurrentYear, world.CurrentMonth) - months(tiding.Year, tiding.Month);
+        return passed <= 1 && tiding.Line == deed.title + "。";
     });
 }
 
@@ -91,16 +110,24 @@ bool NoteCapitalAbroad(const std::string& city, const std::string& victor, const
     return true;
 }
 
+void DropOldConquests() {
+    std::erase_if(MapNews::Instance().Deeds,
+                  [](const Deed& deed) { return deed.kind == Deed::Conquest && !IsOfLateMonths(deed); });
+}
+
 void NoteDownfall(const std::string& ruler, bool hasHeir) {
     const std::string& player = World::Current().CurrentKing;
     const GeneralPtr general = DataManager::Instance().Generals.ValueOr(ruler);
     if (ruler == player) return NoteOwnFall(ruler, general ? general->Prisoner() : "");
     if (!hasHeir) {
-        if (HasEnded(ruler)) Annals::Instance().NoteRealm(RealmOf(ruler));
-        const std::string captor = general ? general->Prisoner() : "";
-        const bool isTakenByOther = !captor.empty() && captor != player && captor != ruler;
-        Note(Deed::RealmFalls, isTakenByOther ? RealmOf(captor) + "灭" + RealmOf(ruler) : RealmOf(ruler) + "亡", player,
-             ruler);
+        const std::string realm = RealmOf(ruler), captor = general ? general->Prisoner() : "";
+        const bool isOurs = HasEnded(ruler), isTakenByOther = !isOurs && !captor.empty() && captor != ruler;
+        if (isOurs) Annals::Instance().NoteRealm(realm);
+        Note(Deed::RealmFalls,
+             isOurs           ? "灭" + realm
+             : isTakenByOther ? RealmOf(captor) + "灭" + realm
+                              : realm + "亡",
+             player, ruler);
     } else if (general && general->Prisoner() == player) {
         Note(Deed::Captive, "生擒" + ruler, player, ruler);
         Annals::Instance().Note("获" + ruler);

@@ -18,5 +18,7 @@ void NoteConquest(const std::string& city, const std::string& victor, const std:
 // Of one that others have taken from each other: false unless it was the capital of either when the era began.
 bool NoteCapitalAbroad(const std::string& city, const std::string& victor, const std::string& loser);
 void NoteDownfall(const std::string& ruler, bool hasHeir);
+// Those of places that have waited for more than a month to be shown: the player is elsewhere with his thoughts.
+void DropOldConquests();
 // To the player.
 void NoteSubmission(const std::string& ruler, const std::string& to);

@@ -36,9 +36,7 @@ int PowerWithRecruits(const GeneralInfo& general, int men) {
 }
 
 int MonthsFor(const std::vector<Vec3>& way, float speed) {
-    float length = 0;
-    for (size_t i = 1; i < way.size(); ++i) length += (way[i] - way[i - 1]).Length();
-    return int(std::ceil(length / speed / CampaignClock::MonthSeconds));
+    return int(std::ceil(LengthOf(way) / speed / CampaignClock::MonthSeconds));
 }
 
 // A king who leaves the player's places alone, unless the player breaks the peace.

@@ -162,12 +162,16 @@ ArmyInfo ArmyIn(const CityInfo& city) {
     return {.King = city.King(), .CityFrom = city.Name, .Position = city.Pos, .NextPosition = city.Pos};
 }
 
-Outcome SendArmy(ArmyInfo& army, const std::string& city) {
+Outcome SendArmy(ArmyInfo& army, const std::string& city, const Names& detour) {
     if (!army.IsInPlay()) return Outcome::Refused("");
     if (IsTurnedAway(army, City(city))) return Outcome::Refused("武将数量大于5个, 无法前往, 请重新设置!");
-    if (army.CityTo == city && army.State != ArmyInfo::Standing) return {};
-    Route route = RouteTo(army, city);
+    if (army.CityTo == city && army.State != ArmyInfo::Standing && detour.empty()) return {};
+    Route route = RouteTo(army, detour.empty() ? city : detour.front());
     if (route.empty()) return Outcome::Refused("没有道路通往" + city + "。");
+    for (size_t i = 0; i < detour.size(); ++i) {
+        const Route leg = MyPathfinding::Instance().GetRoute(detour[i], i + 1 < detour.size() ? detour[i + 1] : city);
+        route.insert(route.end(), leg.begin(), leg.end());
+    }
 
     SetTarget(army, city);
     SetRoute(army, std::move(route));
@@ -203,6 +207,46 @@ Names PlacesInTheWay(ArmyInfo army, const std::string& city) {
 
 bool IsWayOpen(const ArmyInfo& army, const std::string& city) {
     return !RouteTo(army, city).empty() && PlacesInTheWay(army, city).empty();
+}
+
+Names FindDetour(const ArmyInfo& army, const std::string& city) {
+    if (PlacesInTheWay(army, city).empty()) return {};
+    constexpr float StopUnits = 1; // of two equal ways the one with fewer stops is named
+    struct Way {
+        float length;
+        Names stops;
+    };
+    const MyPathfinding& roads = MyPathfinding::Instance();
+    const Names& own = King(army.King).Citys;
+    std::vector<Way> ways; // that are still to be followed
+    for (const std::string& stop : own)
+        if (!IsAt(army.Position, City(stop)) && IsWayOpen(army, stop))
+            ways.push_back({LengthOf(RouteTo(army, stop)), {stop}});
+    Way best{INFINITY, {}};
+    for (Names seen; !ways.empty();) {
+        const auto shortest = std::ranges::min_element(ways, {}, &Way::length);
+        const auto [length, stops] = *shortest;
+        ways.erase(shortest);
+        const std::string& stop = stops.back();
+        if (length >= best.length) break;
+        if (Holds(seen, stop)) continue;
+        seen.push_back(stop);
+        const ArmyInfo there = ArmyIn(City(stop));
+        const float whole = length + LengthOf(roads.GetRoute(stop, city));
+        if (whole < best.length && IsWayOpen(there, city)) best = {whole, stops};
+        for (const std::string& next : roads.VisibleNeighbours(stop)) {
+            if (!Holds(own, next) || Holds(seen, next) || !IsWayOpen(there, next)) continue;
+            ways.push_back({length + LengthOf(roads.GetRoute(stop, next)) + StopUnits, stops});
+            ways.back().stops.push_back(next);
+        }
+    }
+    return best.stops;
+}
+
+float LengthOf(const std::vector<Vec3>& way) {
+    float length = 0;
+    for (size_t i = 1; i < way.size(); ++i) length += (way[i] - way[i - 1]).Length();
+    return length;
 }
 
 int RoomIn(const CityInfo& city) {

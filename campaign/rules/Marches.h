@@ -17,14 +17,18 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners = {}, std::stri
 
 // As it would set out from there, to ask for its ways.
 ArmyInfo ArmyIn(const CityInfo& city);
-// When it is refused the army stays as it was.
-Outcome SendArmy(ArmyInfo& army, const std::string& city);
+// When it is refused the army stays as it was. `detour`: places that it passes first.
+Outcome SendArmy(ArmyInfo& army, const std::string& city, const Names& detour = {});
 // From where it is to every place that it may be sent to.
 using Ways = std::unordered_map<std::string, std::vector<Vec3>>;
 Ways WaysOf(const ArmyInfo& army);
 // The places that it would attack on its way there.
 Names PlacesInTheWay(ArmyInfo army, const std::string& city);
 bool IsWayOpen(const ArmyInfo& army, const std::string& city);
+// The places of its king's over which it gets there without a fight on the way. Empty when there is no such way, or no
+// need.
+Names FindDetour(const ArmyInfo& army, const std::string& city);
+float LengthOf(const std::vector<Vec3>& way);
 // For so many generals, beside those who are there or on their way.
 int RoomIn(const CityInfo& city);
 // The nearest place of its king's that has room for it and that it reaches without a fight; empty when there is none.

@@ -14,25 +14,14 @@ namespace {
 
 constexpr int WorthTelling = 50; // of a friendship that a march would end
 
-// The place of the player's from which the way is open, or empty: the army goes there and is sent on.
-std::string FindDetour(const ArmyInfo& army, const std::string& target) {
-    std::string detour;
-    float least = INFINITY;
-    for (const std::string& name : King(army.King).Citys) {
-        const CityInfo& stop = City(name);
-        const float length = (stop.Pos - army.Position).Length() + (City(target).Pos - stop.Pos).Length();
-        if (length >= least || !IsWayOpen(army, name) || !IsWayOpen(ArmyIn(stop), target)) continue;
-        detour = name;
-        least = length;
-    }
-    return detour;
-}
-
-std::string DoubtsOfWay(const ArmyInfo& army, const Names& placesInTheWay, const std::string& target) {
+std::string DoubtsOfWay(const Names& placesInTheWay, Names detour) {
+    constexpr size_t MostNamed = 3;
     if (placesInTheWay.empty()) return "";
-    const std::string detour = FindDetour(army, target);
-    return "此去途经" + Join(placesInTheWay, "、") + "，须先一战，得胜则驻守其地。" +
-           (detour.empty() ? "" : "若先到" + detour + "，再由彼处前往，可免此战。");
+    const std::string doubts = "此去途经" + Join(placesInTheWay, "、") + "，须先一战，得胜则驻守其地。";
+    if (detour.empty()) return doubts;
+    const std::string others = detour.size() > MostNamed ? "等地" : "";
+    detour.resize(std::min(detour.size(), MostNamed));
+    return doubts + "绕道" + Join(detour, "、") + others + "，可免此战。";
 }
 
 std::string DoubtsOfGate(const std::string& target, const Names& generals) {
@@ -42,9 +31,9 @@ std::string DoubtsOfGate(const std::string& target, const Names& generals) {
     return "入" + gate->City + "须主将携" + gate->Thing + "，军中无人携带。" + WordOnKey(*gate);
 }
 
-// What such a march would do between the two kings is the scripts' rule.
-std::string DoubtsOfScripts(const std::string& target) {
-    return LuaFunctionHelper::AskHook("Leagues.Doubts", {target}).Text();
+// What a march there would do between the two kings is the scripts' rule.
+std::string DoubtsOfScripts(const CityInfo& city) {
+    return LuaFunctionHelper::AskHook("Leagues.Doubts", {city.Name}).Text();
 }
 
 float PowerOf(const Names& generals) {
@@ -95,14 +84,15 @@ std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {
     return "须先攻取" + first + (word.empty() ? "" : "，" + word);
 }
 
-std::string DoubtsAbout(const ArmyInfo& army, const std::string& target) {
+std::string DoubtsAbout(const ArmyInfo& army, const std::string& target, const Names& detour) {
     const CityInfo& city = City(target);
     const Names placesInTheWay = PlacesInTheWay(army, target);
+    const CityInfo& first = placesInTheWay.empty() ? city : City(placesInTheWay.front());
     const bool hasToFight = !placesInTheWay.empty() || !(city.King().empty() || city.King() == army.King);
-    std::string doubts = DoubtsOfWay(army, placesInTheWay, target);
+    std::string doubts = DoubtsOfWay(placesInTheWay, detour);
     if (hasToFight && army.SoldierNum() == 0) doubts += "军中无一兵一卒。";
     if (King(World::Current().CurrentKing).CheckIsAlliance(city.King()))
         doubts += target + "是盟国之地，攻之则盟约作废。";
-    return doubts + DoubtsOfGate(target, army.Generals) +
-           DoubtsOfScripts(placesInTheWay.empty() ? target : placesInTheWay.front());
+    doubts += DoubtsOfGate(target, army.Generals) + DoubtsOfScripts(first);
+    return detour.empty() || first.King() == city.King() ? doubts : doubts + DoubtsOfScripts(city);
 }

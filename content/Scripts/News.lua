@@ -145,6 +145,25 @@ function News.Dead()
   if data.Kings[game.CurrentKing] and Accounts.Instance.Dead > 0 then News.Add("Dead", Accounts.Instance.Dead) end
 end
 
+-- Beside somebody who is no friend of the player's.
+local function isAtBorder(placeName)
+  for _, neighbour in ipairs(Realm.Neighbours(placeName)) do
+    local owner = data.Citys[neighbour].King
+    if Realm.IsComputer(owner) and not Leagues.AreFriends(data.Kings[owner], game.CurrentKing) then return true end
+  end
+end
+
+-- The place at the border with the most room to which somebody can be called from behind it, or "".
+local function adviceOnLevy(king)
+  local borders = Realm.Filter(Realm.Places(king.Citys), function(place) return isAtBorder(place.Name) end)
+  for i, place in ipairs(borders) do borders[i] = { name = place.Name, room = place.GeneralMax - place.Generals.Count } end
+  for _, place in ipairs(#borders < king.Citys.Count and Realm.Rank(borders, "room") or {}) do
+    local comers = WorldMapControl.FindComers(place.name, 12).Count
+    if comers > 0 then return Realm.Line("SparesLevy", place.name, comers) end
+  end
+  return ""
+end
+
 -- Where in a great realm generals with men stand idle: one keeps each place, and the others are easily overlooked.
 function News.Spares()
   local rules, king, rows, sum = Rules.News, data.Kings[game.CurrentKing], {}, 0
@@ -155,7 +174,7 @@ function News.Spares()
   end
   local words = {}
   for i, row in ipairs(Realm.First(Realm.Rank(rows, "spare"), rules.SparePlaces)) do words[i] = row.place .. row.spare .. "人" end
-  if sum > 0 then News.Add("Spares", sum, table.concat(words, "、") .. (#rows > #words and "等" or "")) end
+  if sum > 0 then News.Add("Spares", sum, table.concat(words, "、") .. (#rows > #words and "等" or ""), adviceOnLevy(king)) end
 end
 
 -- Where the player stands when his reign begins: beside whom.
@@ -562,6 +581,11 @@ function News.TellOfGathering(commander, count, place)
   local key = isAlone and "MovesAlone" or isNextDoor and "GathersNextDoor" or "GathersAbroad"
   local quietMonths = Rules.News.QuietMonths[isNextDoor and 1 or 2]
   tellInQuiet(quietMonths, key, Realm.StateOf(place.king), place.name, commander.Name)
+end
+
+-- Whose beaten men have given up before a place of the player's.
+function News.TellOfFlight(kingName, name, placeName)
+  tellInQuiet(0, "Scattered", Realm.StateOf(kingName), name, placeName)
 end
 
 -- Who has come home from such a war without his prey.

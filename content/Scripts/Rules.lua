@@ -18,8 +18,7 @@ Rules.March = {
   MenForGeneral = 5, -- nobody attacks with fewer
   TurnBackCaution = 70, -- an army turns back when it would lose to defenders of this percentage of their power
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
-  GateUnits = 50, -- so near to a stranger's place whoever flees there without men leaves the road ...
-  AsideUnits = 15, -- ... by so much, and waits there until the year ends
+  GateUnits = 50, -- so near to a place of the player's whoever flees there without men gives up
 }
 
 Rules.Guard = { -- who stays at home

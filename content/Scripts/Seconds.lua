@@ -2,7 +2,7 @@
 local game = GamePublic.Instance
 local data = game.DataManager
 local generals, places, kings, armies = data.Generals, data.Citys, data.Kings, data.Armys
-local min, max = math.min, math.max
+local min = math.min
 
 local function isTooWeak(general) return general.CurHP * 100 < general.BaseHP * Rules.Recovery.MenFromHP end
 
@@ -88,23 +88,48 @@ local function isInVain(survey, column, goal)
   return not wouldFall(survey, goal, column.king, Rules.March.TurnBackCaution)
 end
 
--- Home, if a way is open; else beside the road, where nobody runs into them, until the year ends (see YearEnd.lua).
-local function turnAside(army, goal)
+-- All but the ruler go their own ways.
+local function dismiss(army)
+  local kingName, commander, goal = army.King, army.Major, army.CityTo
+  for _, general in ipairs(Realm.Generals(army.Generals)) do
+    if general.Name ~= kingName then general:JoinToTheKing("") end
+  end
+  if commander ~= kingName then News.TellOfFlight(kingName, commander, goal) end
+end
+
+-- The beaten have no way home. Only a ruler gets there, in disguise; without land his reign is over.
+local function scatter(army)
+  local king, ruler = kings[army.King], generals[army.King]
+  dismiss(army)
+  if army.Generals.Count == 0 then return end
+  if king.Citys.Count == 0 then
+    local others = Realm.Filter(armies:ToTable(), function(other)
+      return other.King == king.Name and other.State ~= Realm.Removed and Realm.IsBeatenBeforePlayer(other)
+    end)
+    for _, other in ipairs(others) do dismiss(other) end -- or each would bring forth an heir for a moment
+    WorldMapControl.SetKingOver(king.Name)
+    if army.Generals.Count > 0 then ruler:JoinToTheKing("") end -- no event has taken care of him
+    return
+  end
+  for _, place in ipairs(Realm.Places(king.Citys)) do
+    if place.Generals.Count < place.GeneralMax then return army.ArmyCtrl:EnterCity(place.Name) end
+  end
+end
+
+local function turnAside(army)
   local home = army.ArmyCtrl:FindRefuge()
   if home ~= "" then return army.ArmyCtrl:MoveToCity(home) end
-  local way = goal.Pos - army.Position
-  army.Position = army.Position + Vector3(-way.y, way.x, 0) * (Rules.March.AsideUnits / max(way.Length, 1))
-  army.ArmyCtrl:Standby()
+  scatter(army)
 end
+
+local function isAtGate(army) return (army.Position - places[army.CityTo].Pos).Length < Rules.March.GateUnits end
 
 -- A flight may end within a second at the player's gate, where nobody knocks who has no men left.
 function WorldMapState.OnUpdate()
-  for _, army in pairs(armies) do
-    if army.State == Realm.Retreating and Realm.IsBeatenBeforePlayer(army) then
-      local goal = places[army.CityTo]
-      if (army.Position - goal.Pos).Length < Rules.March.GateUnits then turnAside(army, goal) end
-    end
-  end
+  local beaten = Realm.Filter(armies:ToTable(), function(army)
+    return army.State == Realm.Retreating and Realm.IsBeatenBeforePlayer(army) and isAtGate(army)
+  end)
+  for _, army in ipairs(beaten) do turnAside(army) end
 end
 
 -- Where it should go instead of attacking, or nil. An army that set out last year is not counted in this year's attacks on
@@ -153,8 +178,6 @@ local function watch(survey, column)
   if not goal or state ~= Realm.Standing and state ~= Realm.Marching then return end
   local isAttack = goal.king ~= "" and goal.king ~= column.king
   if column.king ~= game.CurrentKing then
-    local isBeaten = Realm.IsBeatenBeforePlayer(column.army)
-    if isBeaten and state == Realm.Standing then return end -- until the year ends
     local elsewhere = state == Realm.Standing and findRefuge(survey, column)
       or isAttack and findWayBack(survey, column, goal)
       or survey:AreAllies(column.king, goal.king) and findRefuge(survey, column) -- whose home is lost
@@ -164,7 +187,7 @@ local function watch(survey, column)
       end
       return survey:Redirect(column, elsewhere)
     end
-    if isBeaten then return turnAside(column.army, goal.record) end
+    if Realm.IsBeatenBeforePlayer(column.army) then return scatter(column.army) end
     -- It waited for room in a place that has since been lost.
     if state == Realm.Standing and goal.king ~= column.king then return survey:Redirect(column, goal) end
   end

@@ -120,20 +120,7 @@ function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
   end
 end
 
--- The beaten who have waited beside a road go their own ways. Only a ruler gets home, in disguise, if he has one.
-local function scatter(army)
-  local king = data.Kings[army.King]
-  for _, general in ipairs(Realm.Generals(army.Generals)) do
-    if general.Name ~= king.Name or king.Citys.Count == 0 then general:JoinToTheKing("") end
-  end
-  if army.Generals.Count > 0 then army.ArmyCtrl:EnterCity(king.Citys[0]) end
-end
-
 function OnWorldMapSceneExit.OnWorldMapSceneExit()
-  local waiting = Realm.Filter(data.Armys:ToTable(), function(army)
-    return army.State == Realm.Standing and Realm.IsBeatenBeforePlayer(army)
-  end)
-  for _, army in ipairs(waiting) do scatter(army) end
   News.Begin()
   News.Afield()
   News.Places()

@@ -221,7 +221,7 @@ local function send(order)
     if play.can_tap("仍要发兵") then play.tap("仍要发兵") end
     map.tapCity(order.to.Name)
     play.wait(0.1)
-    if play.sees("仍要前往吗") then play.tap("确定") end -- a place on the way has fallen since
+    map.goStraight() -- a place on the way has fallen since
   end
 end
 

@@ -77,7 +77,7 @@ local month = game.CurrentMonth
 play.wait(11)
 expect(game.CurrentMonth, month)
 story.hear("中山之鼎", "history/中山之鼎")
-map.playUntil(function() return play.sees("中山亡") end) -- a small scene, while time goes on
+map.playUntil(function() return play.sees("灭中山") end) -- a small scene, while time goes on
 play.wait(1)
 play.shot("history/deed")
 map.playUntil(function() return game.CurrentMonth > month end)

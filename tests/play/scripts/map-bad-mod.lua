@@ -28,7 +28,7 @@ assert(play.sees("没有道路通往孤城"))
 expectLogged("孤城")
 play.tap("确定")
 map.tapCity("洛邑")
-if play.sees("仍要前往吗") then play.tap("确定") end
+map.goStraight()
 assert(map.isRunning() and data.Armys.Count == 1)
 
 -- An army with a general whom nobody knows.

@@ -335,31 +335,40 @@ TEST_F(ScriptedRules, WhoStandsBeforeAPlaceThatHasBeenLostComesForIt) {
     EXPECT_EQ(StepArmy(*court, 1).city, Game().DataManager.Citys.ValueOr(seat));
 }
 
-TEST_F(ScriptedRules, WhoHasNeitherLandNorMenLeavesThePlayerAloneAndGivesUpWhenTheYearEnds) {
-    const std::string lu = "鲁平公", seat = General(lu).City();
-    for (const std::string& name : City(seat).Generals) General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
-    FleeFrom(City(seat));
-    City(seat).SetKing(Qin);
-    OfficerOf(Qin).SetCity(seat);
-    for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
-    const ArmyPtr court = Game().DataManager.FindArmyOf(lu);
-    const CityInfo& refuge = City(court->CityTo);
-    ASSERT_NE(refuge.King(), "");
-    Game().CurrentKing = refuge.King();
-    for (const int state : {ArmyInfo::Retreating, ArmyInfo::Marching}) {
-        court->State = state;
-        Meeting meeting;
-        for (int step = 0; step < 300 && !meeting.city; ++step) {
-            meeting = StepArmy(*court, 1.0f / 30);
-            Evaluate("WorldMapState.OnUpdate()");
-            if (step % 30 == 29) Second();
+TEST_F(ScriptedRules, WhoHasNeitherLandNorMenGivesUpBeforeThePlayersPlaceAndHisRealmEnds) {
+    for (const int state : {ArmyInfo::Retreating, ArmyInfo::Marching, ArmyInfo::Standing})
+        for (const bool isDrivenOutByPlayer : {false, true}) {
+            SCOPED_TRACE(testing::Message() << state << isDrivenOutByPlayer);
+            BeginRealEra(1);
+            const std::string lu = "鲁平公", seat = General(lu).City();
+            for (const std::string& name : City(seat).Generals)
+                General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
+            const std::string straggler = City(seat).Generals.back();
+            General(straggler).SetCity("");
+            FleeFrom(City(seat));
+            const ArmyPtr court = Game().DataManager.FindArmyOf(lu);
+            FoundArmy({.King = lu, .CityTo = court->CityTo, .Position = City(seat).Pos, .Generals = {straggler}});
+            const std::string player = City(court->CityTo).King(), victor = isDrivenOutByPlayer ? player : Qin;
+            ASSERT_NE(player, "");
+            Game().CurrentKing = player;
+            City(seat).SetKing(victor);
+            OfficerOf(victor).SetCity(seat);
+            for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+            court->State = state;
+            Meeting meeting;
+            for (int step = 0; step < 150 && court->IsInPlay() && !meeting.city; ++step) {
+                meeting = StepArmy(*court, 1.0f / 30);
+                ASSERT_EQ(Evaluate("WorldMapState.OnUpdate()"), "");
+                if (step % 30 == 29) Second();
+            }
+            EXPECT_FALSE(meeting.city);
+            EXPECT_FALSE(court->IsInPlay());
+            EXPECT_FALSE(Game().DataManager.Kings.Contains(lu));
+            EXPECT_THAT(MapNews::Instance().Successions, IsEmpty());
+            const std::vector<Deed>& deeds = MapNews::Instance().Deeds;
+            EXPECT_EQ(deeds.size(), 1);
+            EXPECT_EQ(deeds.empty() ? "" : deeds.front().title, isDrivenOutByPlayer ? "灭鲁" : "鲁亡");
         }
-        EXPECT_FALSE(meeting.city) << state;
-        EXPECT_EQ(court->State, ArmyInfo::Standing) << state;
-        court->Route = {refuge.Pos};
-    }
-    YearEnd();
-    EXPECT_FALSE(Game().DataManager.Kings.Contains(lu));
 }
 
 TEST_F(ScriptedRules, ThePlayerHearsWhereHisBeatenCouldGo) {
@@ -373,6 +382,25 @@ TEST_F(ScriptedRules, ThePlayerHearsWhereHisBeatenCouldGo) {
     EXPECT_EQ(army->CityTo, lost) << "where it came from";
     EXPECT_THAT(MapNews::Instance().Passing, testing::Contains(HasSubstr("改道" + home)));
     EXPECT_THAT(DoubtsAbout(*army, "晋阳"), IsEmpty());
+}
+
+TEST_F(ScriptedRules, AnArmyGoesRoundForeignLandWhereItsOwnRoadsLeadThere) {
+    const std::string from = "郯", goal = "上蔡";
+    const Names detour = {"昭关", "寿春"};
+    const CityInfo& home = City(from);
+    const ArmyPtr army = MarchOut(City(from), home.Generals);
+    ASSERT_THAT(PlacesInTheWay(*army, goal), testing::Not(IsEmpty()));
+    EXPECT_EQ(FindDetour(*army, goal), detour);
+    EXPECT_THAT(FindDetour(*army, "昭关"), IsEmpty()) << "no need";
+    EXPECT_THAT(DoubtsAbout(*army, goal, detour), HasSubstr("绕道昭关、寿春，"));
+    EXPECT_TRUE(SendArmy(*army, goal)); // and then he thinks better of it
+    const Names fromRoad = FindDetour(*army, goal);
+    EXPECT_TRUE(SendArmy(*army, goal, fromRoad));
+    EXPECT_EQ(army->CityTo, goal);
+    for (const std::string& stop : fromRoad) EXPECT_THAT(army->Route, Contains(City(stop).Pos)) << stop;
+    for (int step = 0; step < 3000 && army->State == ArmyInfo::Marching; ++step)
+        ASSERT_FALSE(StepArmy(*army, 1.0f / 15).city);
+    EXPECT_LT((army->Position - City(goal).Pos).Length(), 1);
 }
 
 TEST_F(ScriptedRules, ADullPartyTakesMoreGarrisonsForItsEqual) {
@@ -1024,6 +1052,25 @@ TEST_F(ScriptedRules, AnAlarmOutlastsABattleElsewhereWhileItIsTrue) {
     EXPECT_EQ(alarmsAfterABattle(), "1");
     army->CityTo = "新郑";
     EXPECT_EQ(alarmsAfterABattle(), "0");
+}
+
+TEST_F(ScriptedRules, ThePlayerIsAdvisedToCallMenUpOnlyWhereSomebodyWouldCome) {
+    const auto advice = [] {
+        return Evaluate("Rules.News.SparesFrom, GamePublic.Instance.Memory.Report = 1, nil News.Spares() "
+                        "return GamePublic.Instance.Memory.Report.subjects.Spares[1][3]");
+    };
+    Game().CurrentKing = Qin;
+    Game().CurrentMonth = 0;
+    const std::string line = advice();
+    const bool isTrue = std::ranges::any_of(King(Qin).Citys, [&](const std::string& name) {
+        const Levy levy = FindLevy(City(name));
+        return levy.generals > 0 && line == fmt::format("在{}「调兵」，可从腹地召来{}将。", name, levy.generals);
+    });
+    EXPECT_TRUE(isTrue) << line;
+    for (const std::string& name : King(Qin).Citys)
+        if (IsBehindBorders(City(name), Qin))
+            for (const std::string& general : City(name).Generals) General(general).SetCurHP(1);
+    EXPECT_EQ(advice(), "");
 }
 
 TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfAgain) {

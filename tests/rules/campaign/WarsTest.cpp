@@ -1,5 +1,6 @@
 #include "battle_ui/rules/Verdicts.h"
 #include "campaign/rules/BattleResults.h"
+#include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
@@ -228,7 +229,7 @@ TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
         {[] {
              Mighty("Wang"), Taken({"Zhao", "Lian"}), Besiege("Handan");
          },
-         {"攻克国都Handan", "Zhao之国亡"},
+         {"攻克国都Handan", "灭Zhao之国"},
          "攻取Handan，灭Zhao之国"},
         {[] { Besiege("Song"); }, {}},
         {[] { NoteConquest("Xian", "Zhao", "Qin"), NoteConquest("Handan", "Wei", "Zhao"); },
@@ -261,6 +262,21 @@ TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
         const std::vector<Annals::Year> years = Annals::Instance().Years();
         EXPECT_EQ(years.empty() ? "" : years.front().deeds, annals);
     }
+}
+
+TEST(Wars, ASmallConquestThatCouldNotBeShownForMonthsIsDropped) {
+    FoundMap();
+    World& world = World::Current();
+    world.CurrentYear = -286, world.CurrentMonth = CampaignClock::Months;
+    for (const char* city : {"Song", "Handan"}) NoteConquest(city, "Qin", "Zhao");
+    const auto left = [] {
+        DropOldConquests();
+        return MapNews::Instance().Deeds.size();
+    };
+    ++world.CurrentYear, world.CurrentMonth = 1;
+    EXPECT_EQ(left(), 2);
+    world.CurrentMonth = 2;
+    EXPECT_EQ(left(), 1) << "a capital stays";
 }
 
 TEST(Wars, TheWinnerOfADuelPaysWithHorseFootMPAndHP) {

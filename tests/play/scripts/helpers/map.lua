@@ -96,11 +96,16 @@ function map.muster(generals)
   if play.can_tap("仍要发兵") then play.tap("仍要发兵") end
 end
 
+-- Whatever speaks against the way that has just been picked.
+function map.goStraight()
+  if play.can_tap("直往") then play.tap("直往") elseif play.sees("仍要前往吗") then play.tap("确定") end
+end
+
 -- Answers the army. It goes even where another place lies in its way.
 function map.send(generals, target)
   map.muster(generals)
   map.tapCity(target)
-  if play.sees("仍要前往吗") then play.tap("确定") end
+  map.goStraight()
   assert(map.isRunning() or play.sees("告急")) -- somebody may come for a place at the same moment
   local armies = game.DataManager.Armys
   return armies[armies.Count - 1]
