@@ -12,7 +12,7 @@ struct Forecast {
 // Of the player's war, if he skips it; found by waging it many times on copies.
 Forecast ForecastWar(const WarHandover& war);
 // The same if he leaves each battle to the generals, but half of his victories cost more. By a formula, which
-// `dunmere_battles 400 wars` holds against such wars.
+// `dunmere_battles 2000 wars` holds against such wars.
 Forecast ForecastBattles(const WarHandover& war);
 // By how much the one side is worth more in the field, as a logarithm: 0 between equals. walls: the defence of a place
 // that the first holds; below 0 of one that the other does.
