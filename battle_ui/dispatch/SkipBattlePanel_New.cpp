@@ -10,6 +10,7 @@
 #include "campaign/rules/Levy.h"
 #include "config/Labels.h"
 #include "court/people/GeneralPanel_New.h"
+#include "engine/view/Image.h"
 #include "engine/view/Slider.h"
 #include "engine/view/Views.h"
 #include "records/RecordController.h"
@@ -108,13 +109,19 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
 
 void SkipBattlePanel_New::ShowWhatDecides() {
     const WarHandover& war = WarControl::Instance();
-    const Forecast skipped = ForecastWar(war);
-    m_textOdds->SetText("若略过：" + WordOnSkipping(skipped));
-    m_balance->SetValue(1 - BalanceAfterSkipping(skipped) / 100.0f);
+    const Forecast skipped = ForecastWar(war), fought = ForecastBattles(war);
+    m_textOdds->SetText("略过：" + WordOnWar(skipped));
+    m_balance->SetValue(1 - BalanceOfWar(skipped) / 100.0f);
+    if (m_textOddsFought) m_textOddsFought->SetText("出战：" + WordOnWar(fought));
+    if (m_balanceFought) m_balanceFought->SetValue(1 - BalanceOfWar(fought) / 100.0f);
+    if (ShouldSkip(skipped, fought)) {
+        m_buttonSkip->Get<Image>()->SetPictureNamed("ui/button-primary");
+        m_buttonFight->Get<Image>()->SetPictureNamed("ui/button");
+    }
     const int theirWalls = war.GetCityDefense(Side::Left), ourWalls = war.GetCityDefense(Side::Right);
     m_walls->SetActive(bool(war.CityAttacked()));
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     m_textWalls->SetText(WordOnWalls(ourWalls, theirWalls));
-    constexpr const char* OnBeaten = "来者是败逃之将，已无一兵一卒。「出战」则将士自战，折损远少于略过。";
+    constexpr const char* OnBeaten = "来者是败逃之将，已无一兵一卒；「出战」则将士自战。";
     if (m_textAfterwards) m_textAfterwards->SetText(WordOnRuler(war) + (AreBeaten(war) ? OnBeaten : WordOnHelp(war)));
 }

@@ -14,8 +14,8 @@ public:
     // Each list holds the left side's, then the right's.
     std::vector<Ref<Text>> m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum;
     std::vector<Ref<Object>> m_face, m_buttonGeneralInfo;
-    Ref<Text> m_textOdds; // if he has it computed
-    Ref<Slider> m_balance;
+    Ref<Text> m_textOdds, m_textOddsFought; // if he has it computed, and if he leaves the battles to the generals
+    Ref<Slider> m_balance, m_balanceFought;
     Ref<Text> m_place, m_defense, m_textWalls, m_textAfterwards;
     Ref<Object> m_walls; // of a siege
     Ref<Object> m_sheet; // all but the king, who speaks while the camera is on its way
@@ -31,4 +31,4 @@ private:
 };
 ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
          m_textOdds, m_balance, m_place, m_defense, m_textWalls, m_walls, m_buttonFight, m_buttonSave, m_buttonSkip)
-MAYBE(SkipBattlePanel_New, m_sheet, m_speech, m_textAfterwards)
+MAYBE(SkipBattlePanel_New, m_sheet, m_speech, m_textAfterwards, m_textOddsFought, m_balanceFought)

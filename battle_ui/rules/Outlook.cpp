@@ -27,15 +27,8 @@ int Rounded(int men) {
     return (men + step / 2) / step * step;
 }
 
-bool IsDear(const Forecast& skipped) {
-    return IsDearVictory(skipped.men, skipped.men - skipped.fallen);
-}
-
-// Why it comes otherwise than the numbers of men let one expect.
-std::string WordOnGenerals(const Forecast& skipped) {
-    const bool isGood = skipped.chance > EvenChance && !IsDear(skipped);
-    if (skipped.menAhead > 0 && skipped.generalsAhead < 0 && !isGood) return "兵虽多，将力不及，";
-    return skipped.menAhead < 0 && skipped.generalsAhead > 0 && isGood ? "兵虽少，将力占优，" : "";
+bool IsDear(const Forecast& war) {
+    return IsDearVictory(war.men, war.men - war.fallen);
 }
 
 // The tables speak to whoever uses a thing.
@@ -54,20 +47,27 @@ int InstantKillChance(const GeneralInfo& enemy, const GeneralInfo& own) {
 
 } // namespace
 
-std::string WordOnSkipping(const Forecast& skipped) {
-    if (skipped.isAgainstGods) return "必败，神灵只败于阵前";
-    const std::string why = WordOnGenerals(skipped), chance = why + WordOnChance(skipped.chance);
-    if (InTenths(skipped.chance).empty() && skipped.chance < EvenChance) return chance;
-    const int fallen = std::min(Rounded(skipped.fallen), skipped.men);
+std::string WordOnWar(const Forecast& war) {
+    if (war.isAgainstGods) return "必败，神灵只败于阵前";
+    const std::string chance = WordOnChance(war.chance);
+    const bool isSure = InTenths(war.chance).empty();
+    if (isSure && war.chance < EvenChance) return chance;
+    const int fallen = std::min(Rounded(war.fallen), war.men);
     if (fallen == 0) return chance + "，胜则兵卒无损";
-    if (!IsDear(skipped))
-        return fmt::format("{}，胜则折兵约{}{}", chance, fallen, 2 * skipped.fallen > skipped.men ? "，过半" : "");
-    return (skipped.chance > EvenChance ? why + "恐成惨胜，" : chance + "，胜亦是惨胜：") +
-           (skipped.fallen < skipped.men ? fmt::format("折兵约{}，所剩无几", fallen) : "兵卒尽没");
+    if (!IsDear(war))
+        return fmt::format("{}，胜则折兵约{}{}", chance, fallen, 2 * war.fallen > war.men ? "，过半" : "");
+    if (!isSure) return chance + "，胜亦是惨胜";
+    return "恐成惨胜，" + (war.fallen < war.men ? fmt::format("折兵约{}，所剩无几", fallen) : "兵卒尽没");
 }
 
-int BalanceAfterSkipping(const Forecast& skipped) {
-    return IsDear(skipped) ? std::min(skipped.chance, EvenChance) : skipped.chance;
+int BalanceOfWar(const Forecast& war) {
+    return IsDear(war) ? std::min(war.chance, EvenChance) : war.chance;
+}
+
+bool ShouldSkip(const Forecast& skipped, const Forecast& fought) {
+    const int spared = skipped.men / 10; // so few more are worth a battle's time
+    return skipped.chance > EvenChance && BalanceOfWar(skipped) >= BalanceOfWar(fought) &&
+           skipped.fallen <= fought.fallen + spared;
 }
 
 std::string WordOnPlan(int plan, Side side) {

@@ -10,11 +10,12 @@ struct Forecast;
 
 // What a war or a battle looks like before it is fought. Each text is for the player, whose side is `own`.
 
-// How a war ends that he skips, and the men whom a victory costs him: "约六成胜算，胜则折兵约60", "恐成惨胜，兵卒尽没".
-// It says so if the numbers of men let one expect otherwise: "兵虽多，将力不及，几无胜算".
-std::string WordOnSkipping(const Forecast& skipped);
+// How a war ends, and the men whom a victory costs him: "约六成胜算，胜则折兵约60", "恐成惨胜，兵卒尽没".
+std::string WordOnWar(const Forecast& war);
 // The same as a share of 100: a victory that ruins the victor counts no more than an even chance.
-int BalanceAfterSkipping(const Forecast& skipped);
+int BalanceOfWar(const Forecast& war);
+// Whether he loses nothing worth his time by not fighting it.
+bool ShouldSkip(const Forecast& skipped, const Forecast& fought);
 // What a strategist's plan does. The table's words are those of his own side.
 std::string WordOnPlan(int plan, Side side);
 // The same once its chance has come off.

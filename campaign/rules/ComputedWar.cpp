@@ -6,16 +6,23 @@
 #include "world/DataManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <fmt/format.h>
 
 namespace {
 
 constexpr int Trials = 100;
 
+std::vector<GeneralPtr> Known(const Names& names) {
+    std::vector<GeneralPtr> generals;
+    for (const std::string& name : names)
+        if (GeneralPtr general = DataManager::Instance().GetGeneralInfo(name)) generals.push_back(std::move(general));
+    return generals;
+}
+
 std::vector<Duelist> CopiesOf(const Names& generals) {
     std::vector<Duelist> copies;
-    for (const std::string& name : generals)
-        if (const GeneralPtr general = DataManager::Instance().GetGeneralInfo(name)) copies.emplace_back(*general);
+    for (const GeneralPtr& general : Known(generals)) copies.emplace_back(*general);
     return copies;
 }
 
@@ -25,13 +32,27 @@ int MenOf(const std::vector<Duelist>& duelists) {
     return men;
 }
 
-int WorthWithoutMen(const std::vector<Duelist>& duelists) {
-    int worth = 0;
-    for (Duelist duelist : duelists) {
-        duelist.soldiers = duelist.knights = 0;
-        worth += duelist.Power();
-    }
+double WorthInField(const std::vector<GeneralPtr>& generals) {
+    constexpr double OfHealth = 1.15, OfMagic = 0.3; // counted in men
+    constexpr double StrengthForMore = 50;           // by which all of it is worth 2.7 times as much
+    double worth = 1;
+    for (const GeneralPtr& general : generals)
+        worth += (general->Men() + OfHealth * general->CurHP() + OfMagic * general->CurMP()) *
+                 std::exp(general->Strength / StrengthForMore);
     return worth;
+}
+
+// How far the men of the first beat those of the other by their kind: from -1 to 1.
+float EdgeOfTroops(const std::vector<GeneralPtr>& own, const std::vector<GeneralPtr>& enemy) {
+    float edge = 0, pairs = 0;
+    for (const GeneralPtr& one : own)
+        for (const GeneralPtr& other : enemy) {
+            const int kinds = DataManager::GetForceAgainst(one->UseForce, other->UseForce);
+            const float men = float(one->Men()) * other->Men();
+            edge += men * ((kinds > 0) - (kinds < 0));
+            pairs += men;
+        }
+    return pairs > 0 ? edge / pairs : 0;
 }
 
 } // namespace
@@ -57,11 +78,28 @@ Forecast ForecastWar(const WarHandover& war) {
     std::vector<int>& all = won ? fallen.right : fallen.left;
     const auto dear = all.begin() + all.size() * 4 / 5;
     std::ranges::nth_element(all, dear);
-    return {.chance = 100 * won / Trials,
+    return {.chance = 100 * won / Trials, .men = men, .fallen = *dear};
+}
+
+float LeadInField(const Names& own, const Names& enemy, int walls) {
+    constexpr float OfTroops = 0.23f, OfWalls = 0.075f / 10000;
+    const std::vector<GeneralPtr> ours = Known(own), theirs = Known(enemy);
+    return std::log(WorthInField(ours) / WorthInField(theirs)) + OfTroops * EdgeOfTroops(ours, theirs) +
+           OfWalls * walls;
+}
+
+Forecast ForecastBattles(const WarHandover& war) {
+    constexpr float Steepness = 4.6f;
+    constexpr float FallenIfEven = 0.82f, FewerByLead = 0.75f;     // of his men
+    constexpr float ForEachEnemy = 1.2f, ForEachEnemyGeneral = 10; // no more fall, however many he has
+    const Names *own = war.GetGenerals(Side::Right), *enemy = war.GetGenerals(Side::Left);
+    if (!own || !enemy) return {};
+    const float lead = LeadInField(*own, *enemy, war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left));
+    const int men = MenOf(CopiesOf(*own));
+    const float most = ForEachEnemy * MenOf(CopiesOf(*enemy)) + ForEachEnemyGeneral * enemy->size();
+    return {.chance = int(std::lround(100 / (1 + std::exp(-Steepness * lead)))),
             .men = men,
-            .fallen = *dear,
-            .menAhead = men - MenOf(before.left),
-            .generalsAhead = WorthWithoutMen(before.right) - WorthWithoutMen(before.left)};
+            .fallen = int(std::min({men * FallenIfEven * std::exp(-FewerByLead * lead), most, float(men)}))};
 }
 
 int ChanceToWin(const Names& attackers, const Names& defenders) {

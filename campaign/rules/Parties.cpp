@@ -1,13 +1,14 @@
 #include "campaign/rules/Parties.h"
 
 #include "campaign/rules/Challenge.h"
-#include "campaign/rules/Duels.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Marches.h"
 #include "config/LuaDataManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Strings.h"
 #include "world/GamePublic.h"
 
+#include <cmath>
 #include <fmt/format.h>
 
 namespace {
@@ -36,21 +37,15 @@ std::string DoubtsOfScripts(const CityInfo& city) {
     return LuaFunctionHelper::AskHook("Leagues.Doubts", {city.Name}).Text();
 }
 
-float PowerOf(const Names& generals) {
-    float power = 0;
-    for (const std::string& name : generals) power += DuelPower(General(name));
-    return power;
-}
-
 // Beside the party, as its cleverest man judges from afar. The duller he is, the less he can tell; and of two that are
-// nearly equal nobody can, for a row of duels soon tips.
+// nearly equal nobody can.
 std::string WordOnGarrison(const Names& party, const CityInfo& city) {
     constexpr float LeastMargin = 1.2f, WitsForMargin = 50;
     int wits = 0;
     for (const std::string& name : party) wits = std::max(wits, General(name).Intellect);
     const float margin = std::max(LeastMargin, 1 + (100 - wits) / WitsForMargin);
-    const float ours = PowerOf(party), theirs = PowerOf(city.Generals);
-    return theirs * margin < ours ? "守军单薄" : theirs > ours * margin ? "守军众多" : "虚实难辨";
+    const float lead = LeadInField(party, city.Generals, -city.Defense);
+    return lead > std::log(margin) ? "守军单薄" : lead < -std::log(margin) ? "守军众多" : "虚实难辨";
 }
 
 // How strong it is, and whom an attack there would anger; or what opens the gate.

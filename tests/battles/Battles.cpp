@@ -8,6 +8,7 @@
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/War.h"
+#include "campaign/rules/WarPreparation.h"
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
 #include "core/SoundController.h"
@@ -32,8 +33,8 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
   duels         the same without soldiers
   magic [ID...] COUNT for each line: a general with 80 MP, 60 of 100 men and this magic alone against a
                 silent twin who is 0, 5 and 10 points stronger; without an ID, every magic
-  wars          whole wars, up to five generals against up to eight, half of them with worn men; by the chance that the
-                player would have had by skipping them
+  wars          whole wars of up to six generals a side, half of them with worn men, left to the generals: what came
+                of them, by what the player was told of skipping them, and of fighting
   odds          COUNT for each line and difficulty: how often a general beats one who is like him but for what the
                 line names, and how often if the war is skipped
   prices        COUNT for each line: what its winner loses, fought and skipped
@@ -48,7 +49,8 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
                 that the hints in battle say: how many are won, and what a victory costs
   advice        COUNT for each advice that a player reads in battle: what comes of following and of ignoring it
 
-Fails when a battle does not end, logs an error, or leaves a record changed that it must not.
+Fails when a battle does not end, logs an error, or leaves a record changed that it must not, and when wars end
+otherwise than the player was told.
 )";
 
 Random g_lots(1); // apart from the battles' own draws
@@ -126,32 +128,52 @@ float Fight(const BattleSetUp& setUp, const std::function<void()>& watch = {}) {
     return watched + seconds.value_or(LimitSeconds);
 }
 
-Names Fighters() {
+Names Fighters(int leastStrength = 60) {
     Names names;
     for (const auto& [name, general] : DataManager::Instance().Generals)
-        if (general->IsServing() && general->Strength >= 60 && !GamePublic::Instance().IsGod(general->King()))
+        if (general->IsServing() && general->Strength >= leastStrength &&
+            !GamePublic::Instance().IsGod(general->King()))
             names.push_back(name);
     return names;
 }
 
-// How many the player has won, by the chance that he would have had by skipping them.
+// Wars by what the player was told of them.
 class Foretellings {
 public:
-    void Note(int chance, bool hasWon) {
-        Tally& tally = m_byChance[(chance + 5) / 10];
-        ++tally.count, tally.won += hasWon;
+    explicit Foretellings(const char* way) : m_way(way) {}
+
+    void Note(const Forecast& told, bool hasWon, int fallen) {
+        Tally& tally = m_byTenths[(told.chance + 5) / 10];
+        ++tally.count, tally.won += hasWon, tally.asDear += hasWon && fallen <= told.fallen;
     }
-    void Print(const char* what) const {
-        for (const auto& [tenths, tally] : m_byChance)
-            fmt::print("{}: the player wins {:3} % of {} {}\n", WordOnChance(10 * tenths),
-                       100 * tally.won / tally.count, tally.count, what);
+    void Print() const {
+        for (const auto& [tenths, tally] : m_byTenths)
+            fmt::print("{} {}: {:3} % of {} won, {:3} % of these for the men foretold or fewer\n", m_way,
+                       WordOnChance(10 * tenths), 100 * tally.won / tally.count, tally.count,
+                       100 * tally.asDear / std::max(tally.won, 1));
+    }
+    // Whether each word is kept, as far as so few wars can tell.
+    void Check() const {
+        constexpr double MayErr = 0.08, Deviations = 3;
+        int won = 0, asDear = 0;
+        const auto isKept = [&](int kept, int count, double share) {
+            return std::abs(kept - share * count) <=
+                   MayErr * count + Deviations * std::sqrt(share * (1 - share) * count);
+        };
+        for (const auto& [tenths, tally] : m_byTenths) {
+            won += tally.won, asDear += tally.asDear;
+            if (!isKept(tally.won, tally.count, std::clamp(tenths / 10.0, 0.03, 0.97)))
+                Fault(fmt::format("{} came to {} victories in {}", WordOnChance(10 * tenths), tally.won, tally.count));
+        }
+        if (!isKept(asDear, won, 0.5)) Fault(fmt::format("{} of {} victories cost what was foretold", asDear, won));
     }
 
 private:
     struct Tally {
-        int count = 0, won = 0;
+        int count = 0, won = 0, asDear = 0;
     };
-    std::map<int, Tally> m_byChance;
+    const char* m_way;
+    std::map<int, Tally> m_byTenths;
 };
 
 void PrintLengths(std::vector<float> seconds) {
@@ -238,16 +260,38 @@ void Wear(GeneralInfo& general) {
     general.SetTired(g_lots.Range(0, 80));
 }
 
-void BeginWar(CityInfo& place, const PerSide<Names>& sides) {
-    const ArmyPtr enemy = LoneArmy(sides.left.front()), own = LoneArmy(sides.right.front());
-    enemy->Generals = place.Generals = sides.left;
-    own->Generals = sides.right;
-    WarControl& war = WarControl::Instance();
-    place.Defense ? war.BeginAttack(place.Name, own, 0) : war.BeginEncounter(enemy, own, 0);
+void Beat(GeneralInfo& general) {
+    general.SetSoldierCur(0), general.SetKnightCur(0);
+    general.SetCurHP(2), general.SetCurMP(2);
 }
 
+ArmyPtr ArmyOf(const Names& generals) {
+    const ArmyPtr army = LoneArmy(generals.front());
+    army->Generals = generals;
+    army->Wise = *std::ranges::max_element(generals, {}, [](const auto& name) { return General(name).Intellect; });
+    return army;
+}
+
+// On the road, or for the place.
+void BeginWar(CityInfo& place, const PerSide<Names>& sides) {
+    const ArmyPtr enemy = ArmyOf(sides.left), own = ArmyOf(sides.right);
+    const bool isOurs = g_lots.Range(0, 2);
+    const ArmyPtr& holder = isOurs ? own : enemy;
+    place.Generals = holder->Generals, place.Major = holder->Major, place.Wise = holder->Wise;
+    WarHandover begun;
+    const int terrain = g_lots.Range(0, 12);
+    if (place.Defense == 0)
+        begun.BeginEncounter(enemy, own, terrain);
+    else
+        isOurs ? begun.BeginDefence(enemy, place.Name, terrain) : begun.BeginAttack(place.Name, own, terrain);
+    World::Current().CurrentKing = begun.KingOf(Side::Right);
+    Prepare(WarControl::Instance(), begun, terrain);
+}
+
+// Whom the page between two battles offers.
 void FightNext(WarControl& war) {
-    const PerSide<std::string> next = NextPair(war);
+    PerSide<std::string> next = NextPair(war);
+    if (war.LastBattle) next.right = WhoShouldMeet(war, General(next.right), General(next.left));
     const GeneralInfo &enemy = General(next.left), &own = General(next.right);
     war.SetGeneralName(enemy.Name, own.Name, enemy.BattlePosition, own.BattlePosition);
     war.EnterWarScene();
@@ -256,18 +300,20 @@ void FightNext(WarControl& war) {
     war.UnInitialize();
 }
 
-// A few of the player's against as many or more, every other time among worn men.
+// Of hosts that are near enough to each other for the end to be open; every other time among worn men.
 void Wars(int count) {
     CityInfo& place = *DataManager::Instance().Citys.begin()->second;
-    const Names garrison = place.Generals;
+    const CityInfo garrison = place;
+    const std::string player = World::Current().CurrentKing;
     WarControl& war = WarControl::Instance();
     AddBattleScreens();
-    Foretellings foretellings;
+    Foretellings skipping("skipping"), fighting("fighting");
     for (int number = 0; number < count; ++number) {
         PerSide<Names> sides;
-        Names fighters = Fighters();
+        Names fighters = Fighters(number % 3 ? 0 : 60); // officers of all kinds guard a place
+        const int most = g_lots.Range(1, 7);
         for (Side side : BothSides)
-            for (int left = g_lots.Range(1, side == Side::Left ? 9 : 6); left > 0; --left) {
+            for (int left = g_lots.Range((most + 1) / 2, most + 1); left > 0; --left) {
                 sides[side].push_back(g_lots.Pick(fighters));
                 std::erase(fighters, sides[side].back());
             }
@@ -280,19 +326,25 @@ void Wars(int count) {
                 general.SoldierMax *= grown, general.KnightMax *= grown;
                 general.SetSoldierCur(general.SoldierMax), general.SetKnightCur(general.KnightMax);
                 if (number % 2) Wear(general);
+                if (number % 2 && g_lots.Range(0, 6) == 0) Beat(general);
             }
         GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
         place.Defense = 10000 * std::max(0, g_lots.Range(-5, 7));
         BeginWar(place, sides);
-        const int chance = ForecastWar(war).chance;
+        const Forecast skipped = ForecastWar(war), fought = ForecastBattles(war);
         do {
             FightNext(war);
             EndBattle(war);
         } while (!IsWarOver(war));
-        foretellings.Note(chance, war.WarResult == WarControl::Win);
+        int fallen = fought.men;
+        for (const GeneralPtr& general : GeneralsOf(war, Side::Right)) fallen -= general->Men();
+        for (auto [told, forecast] : {std::pair(&skipping, &skipped), {&fighting, &fought}})
+            told->Note(*forecast, war.WarResult == WarControl::Win, fallen);
     }
-    place.Generals = garrison;
-    foretellings.Print("wars");
+    place.Generals = garrison.Generals, place.Major = garrison.Major, place.Wise = garrison.Wise;
+    World::Current().CurrentKing = player;
+    for (const Foretellings* told : {&skipping, &fighting}) told->Print();
+    fighting.Check();
 }
 
 // As many men as an officer has; they leave room for those whom magics call up.

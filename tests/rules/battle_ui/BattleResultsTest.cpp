@@ -451,22 +451,33 @@ TEST(Outlook, WarnsOfSpecialAttacksThatTheEnemyCanMake) {
 }
 
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
-    EXPECT_EQ(BalanceAfterSkipping({.chance = 100, .men = 122, .fallen = 118}), 50) << "no more than the words";
-    EXPECT_EQ(BalanceAfterSkipping({.chance = 100, .men = 90, .fallen = 43}), 100);
+    EXPECT_EQ(BalanceOfWar({.chance = 100, .men = 122, .fallen = 118}), 50) << "no more than the words";
+    EXPECT_EQ(BalanceOfWar({.chance = 100, .men = 90, .fallen = 43}), 100);
     const std::pair<Forecast, const char*> cases[] = {
         {{.chance = 4, .men = 99, .fallen = 99}, "几无胜算"},
         {{.chance = 33, .men = 200, .fallen = 97}, "约三成胜算，胜则折兵约95"},
         {{.chance = 33, .men = 200, .fallen = 147}, "约三成胜算，胜则折兵约150，过半"},
-        {{.chance = 33, .men = 200, .fallen = 157}, "约三成胜算，胜亦是惨胜：折兵约160，所剩无几"},
+        {{.chance = 33, .men = 200, .fallen = 157}, "约三成胜算，胜亦是惨胜"},
+        {{.chance = 83, .men = 200, .fallen = 200}, "约八成胜算，胜亦是惨胜"},
         {{.chance = 100, .men = 122, .fallen = 118}, "恐成惨胜，折兵约120，所剩无几"},
         {{.chance = 100, .men = 122, .fallen = 122}, "恐成惨胜，兵卒尽没"},
         {{.chance = 100, .men = 90, .fallen = 43}, "胜券在握，胜则折兵约45"},
         {{.chance = 100, .men = 90}, "胜券在握，胜则兵卒无损"},
-        {{.chance = 4, .men = 99, .fallen = 99, .menAhead = 9, .generalsAhead = -9}, "兵虽多，将力不及，几无胜算"},
-        {{.chance = 100, .men = 9, .fallen = 9, .menAhead = 9, .generalsAhead = -9},
-         "兵虽多，将力不及，恐成惨胜，兵卒尽没"},
-        {{.chance = 100, .men = 90, .menAhead = -9, .generalsAhead = 9}, "兵虽少，将力占优，胜券在握，胜则兵卒无损"},
-        {{.chance = 4, .men = 9, .fallen = 9, .menAhead = -9, .generalsAhead = 9}, "几无胜算"},
         {{.isAgainstGods = true}, "必败，神灵只败于阵前"}};
-    for (const auto& [forecast, words] : cases) EXPECT_EQ(WordOnSkipping(forecast), words);
+    for (const auto& [forecast, words] : cases) EXPECT_EQ(WordOnWar(forecast), words);
+}
+
+TEST(Outlook, MarksSkippingWhenABattleWouldWinNoMore) {
+    const Forecast sure{.chance = 100, .men = 100, .fallen = 20}, hopeless{.men = 100, .fallen = 100};
+    const std::tuple<Forecast, Forecast, bool> cases[] = {
+        {sure, sure, true},
+        {{.chance = 100, .men = 100, .fallen = 28}, sure, true},
+        {{.chance = 100, .men = 100, .fallen = 60}, sure, false},
+        {{.chance = 100, .men = 100, .fallen = 90}, {.chance = 70, .men = 100, .fallen = 70}, false},
+        {{.chance = 90, .men = 100, .fallen = 60}, {.chance = 60, .men = 100, .fallen = 60}, true},
+        {hopeless, sure, false},
+        {hopeless, hopeless, false}, // in the field he may still retreat
+        {{.isAgainstGods = true}, hopeless, false}};
+    for (const auto& [skipped, fought, should] : cases)
+        EXPECT_EQ(ShouldSkip(skipped, fought), should) << skipped.chance << " " << fought.chance;
 }

@@ -1,4 +1,5 @@
 // The rules of content/Scripts, one at a time, in the first era.
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Levy.h"
@@ -408,15 +409,43 @@ TEST_F(ScriptedRules, ADullPartyTakesMoreGarrisonsForItsEqual) {
     GeneralInfo& he = OfficerOf(Zhao);
     ArmyInfo party = ArmyIn(home);
     party.Generals = {he.Name};
-    int theirs = 0;
-    for (const std::string& name : goal.Generals) theirs += DuelPower(General(name));
+    he.SoldierMax = 9999;
     for (const auto& [percentOfTheirs, wits, word] :
          {std::tuple{150, 100, "守军单薄"}, {150, 60, "虚实难辨"}, {60, 100, "守军众多"}, {60, 60, "虚实难辨"}}) {
         he.Intellect = wits;
-        he.Strength += (theirs * percentOfTheirs / 100 - DuelPower(he)) / 2;
+        he.SetSoldierCur(0);
+        while (std::exp(LeadInField({he.Name}, goal.Generals, -goal.Defense)) * 100 < percentOfTheirs)
+            he.SetSoldierCur(he.SoldierCur() + 1);
         EXPECT_THAT(WhatAwaits(party, goal), HasSubstr(word)) << percentOfTheirs << " " << wits;
     }
     EXPECT_EQ(WhatAwaits(party, home), "");
+}
+
+TEST_F(ScriptedRules, TheFieldCountsMoreThanMen) {
+    GeneralInfo &own = OfficerOf(Zhao), &enemy = OfficerOf(Qin);
+    const auto lead = [&](int walls = 0) { return LeadInField({own.Name}, {enemy.Name}, walls); };
+    enemy.Clone(own.Name);
+    own.UseForce = enemy.UseForce = "戈";
+    for (GeneralInfo* general : {&own, &enemy}) {
+        general->BaseHP = general->BaseMP = 80, general->SetCurHP(70), general->SetCurMP(70);
+        general->SoldierMax = 100, general->KnightMax = 0, general->SetSoldierCur(80);
+    }
+    EXPECT_FLOAT_EQ(lead(), 0);
+    EXPECT_GT(lead(30000), 0.1f);
+    EXPECT_LT(lead(-30000), -0.1f);
+    const std::pair<const char*, void (*)(GeneralInfo&)> gains[] = {
+        {"the better troops", [](GeneralInfo& general) { general.UseForce = "武"; }},
+        {"health", [](GeneralInfo& general) { general.SetCurHP(80); }},
+        {"magic", [](GeneralInfo& general) { general.SetCurMP(80); }},
+        {"strength", [](GeneralInfo& general) { general.Strength += 10; }},
+        {"men", [](GeneralInfo& general) { general.SetSoldierCur(100); }}};
+    for (const auto& [what, gain] : gains) {
+        const float before = lead();
+        gain(own);
+        EXPECT_GT(lead(), before + 0.01f) << what;
+    }
+    enemy.SetSoldierCur(0), enemy.SetCurHP(0), enemy.SetCurMP(0), enemy.Strength = 10;
+    EXPECT_GT(lead(), 1);
 }
 
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
