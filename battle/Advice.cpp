@@ -20,11 +20,10 @@ float WorthInDuel(const GeneralInfo& general, const GeneralInfo& enemy) {
 
 // An enemy who is left alone fells soldiers by the dozen until somebody like him helps them.
 bool IsTimeToRide(const WarControl& war) {
-    constexpr float Better = 1.5f; // who is not, wins less often with him
     const GeneralControl& general = *war.rightGeneral;
     const GeneralInfo &own = *general.m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
     return enemy.Men() <= Handful && own.Men() > Handful && general.State() == ManState::Idle && !general.isRunning &&
-           LeadInDuel(own, enemy) >= Better;
+           IsBetterInDuel(own, enemy);
 }
 
 // His soldiers charge by themselves after a while, unless he has given up.
@@ -37,6 +36,11 @@ bool WillEnemyCome(const WarControl& war) {
 
 float LeadInDuel(const GeneralInfo& general, const GeneralInfo& enemy) {
     return WorthInDuel(general, enemy) / std::max(WorthInDuel(enemy, general), 1.0f);
+}
+
+bool IsBetterInDuel(const GeneralInfo& general, const GeneralInfo& enemy) {
+    constexpr float Better = 1.5f; // who is not, wins less often with himself in the fight
+    return LeadInDuel(general, enemy) >= Better;
 }
 
 // His men strike first at those who come running, and help each other once the ranks have met.

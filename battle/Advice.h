@@ -15,6 +15,8 @@ Advice AdviseNow(const WarControl& war);
 bool IsTimeToCharge(const WarControl& war);
 // How many times as much he does to the other as the other to him, if nobody helps them.
 float LeadInDuel(const GeneralInfo& general, const GeneralInfo& enemy);
+// By so much that he does well to meet a lone enemy himself instead of leaving him to his men.
+bool IsBetterInDuel(const GeneralInfo& general, const GeneralInfo& enemy);
 // The player's, if he may cast one now that would do something.
 Shared<const DataMagic> MagicToCast(const WarControl& war);
 

@@ -58,7 +58,7 @@ void WarControl::LiftWeapons(Side side, int beat) {
 
 // Until one side charges.
 void WarControl::BeatDrums() {
-    if (Phase() != WarPhase::Running || leftGeneral->armyAssaultFlag || rightGeneral->armyAssaultFlag) return;
+    if (Phase() != WarPhase::Running || !DoBothWait()) return;
     if (leftSoliders.empty() || rightSoliders.empty()) return;
     for (Side side : BothSides) LiftWeapons(side, m_bout.drumBeats);
     ++m_bout.drumBeats;
@@ -83,6 +83,7 @@ void WarControl::MoveCamera(float seconds) {
     const Vec3 speed = std::exchange(m_bout.cameraSpeed, {});
     m_restSeconds += seconds;
     m_bout.keepSeconds -= seconds;
+    m_bout.hasRidden |= !DoBothWait() || Phase() == WarPhase::Magic;
     const bool hasLookedAround = m_restSeconds > LookAroundSeconds;
     if (Phase() == WarPhase::Magic ||
         (hasLookedAround && (DuelX() || IsDeserted(m_cameraPosCur.x, m_warScene->SeenShare()))))
@@ -96,7 +97,11 @@ void WarControl::MoveCamera(float seconds) {
         m_seeksFight = false;
         TrackCamera(GeneralOf(side).Position() + Vec3{0, 0, CameraRestZ});
     } else if (onlyWatches || m_seeksFight) {
-        const Vec3 fight{FocusX(Side::Right, m_warScene->SeenShare()), 0, CameraFightZ};
+        // While both armies wait at first, it rides along his ranks until the enemy's are in sight.
+        constexpr float RideUnitsASecond = 110;
+        const float most = m_bout.hasRidden ? 2 * CAMERA_POS_MAX_X : 2 * RideUnitsASecond / Pull;
+        const float way = FocusX(Side::Right, m_warScene->SeenShare()) - m_cameraPosCur.x;
+        const Vec3 fight{m_cameraPosCur.x + std::clamp(way, -most, most), 0, CameraFightZ};
         const Vec3 goal = m_bout.keepSeconds > 0 && !onlyWatches && !DuelX() ? m_bout.keptView : fight;
         // Gently off and gently in, without swinging past it.
         m_bout.cameraSpeed = speed + ((goal - m_cameraPosCur) * Pull - speed * 2) * (Pull * seconds);

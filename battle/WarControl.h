@@ -111,8 +111,9 @@ private:
         int linesOpen = 0;
         int drumBeats = 0;
         Vec3 keptView;
-        float keepSeconds = 0; // still to come
-        Vec3 cameraSpeed;      // on its way back; units a second
+        float keepSeconds = 0;  // still to come
+        Vec3 cameraSpeed;       // on its way back; units a second
+        bool hasRidden = false; // the camera, along the waiting ranks
         bool hasResult = false, isHandedBack = false;
         Side victor = Side::None;
         std::vector<GeneralPtr> halved;

@@ -78,16 +78,21 @@ std::vector<Vec3> WarField::GetSoldierPoints(Side side) const {
 }
 
 bool WarField::HaveMet() const {
-    if (leftSoliders.empty() || rightSoliders.empty()) return false;
-    const auto foremost = [&](Side side) {
-        float x = -Forward(side) * MAN_POS_MAX_X;
-        Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
-            const float at = soldier.Position().x;
-            x = side == Side::Left ? std::max(x, at) : std::min(x, at);
-        });
-        return x;
-    };
-    return foremost(Side::Left) > foremost(Side::Right);
+    return !leftSoliders.empty() && !rightSoliders.empty() && FrontX(Side::Left) > FrontX(Side::Right);
+}
+
+bool WarField::DoBothWait() const {
+    return !leftGeneral->armyAssaultFlag && !rightGeneral->armyAssaultFlag;
+}
+
+// Of his foremost soldier; his own edge if there is none.
+float WarField::FrontX(Side side) const {
+    float x = -Forward(side) * MAN_POS_MAX_X;
+    Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
+        const float at = soldier.Position().x;
+        x = side == Side::Left ? std::max(x, at) : std::min(x, at);
+    });
+    return x;
 }
 
 bool WarField::IsInDanger(Side side) const {
@@ -117,10 +122,16 @@ float WarField::FocusX(Side side, float seenShare) const {
     });
     if (isAnyFighting) return MiddleOfMost(fighting);
 
+    const float seen = SeenUnits * seenShare;
+    if (DoBothWait() && !leftSoliders.empty() && !rightSoliders.empty()) {
+        constexpr float Ranks = 50; // of each side, at least
+        const float left = FrontX(Side::Left), right = FrontX(Side::Right);
+        if (right - left + 2 * Ranks < seen) return (left + right) / 2;
+    }
     const auto depth = [&](Side each) { // from the middle of the field to his foremost
         return std::min(-Forward(each) * GetArmyCentrePoint(each).x, -Forward(each) * GeneralOf(each).Position().x);
     };
-    const float gap = depth(side) + depth(Other(side)), seen = SeenUnits * seenShare;
+    const float gap = depth(side) + depth(Other(side));
     const float towardsEnemy = std::max(0.0f, std::min(gap, 2 * seen - gap) / 2);
     return -Forward(side) * (depth(side) - towardsEnemy);
 }

@@ -56,13 +56,16 @@ public:
 
     // The foremost soldiers of the two have come upon each other.
     bool HaveMet() const;
+    // Neither general has ordered the charge yet.
+    bool DoBothWait() const;
     // Its general waits, and the enemy's comes for him.
     bool IsInDanger(Side side) const;
     // The middle between two generals who meet; none while they have nothing to do with each other.
     std::optional<float> DuelX() const;
 
     // Where the side has most to see: its general if he fights, else where most of its men do. While nobody does, its
-    // middle, or the general if he is ahead of that, and whoever is coming, if both can be seen at once.
+    // middle, or the general if he is ahead of that, and whoever is coming, if both can be seen at once. While both
+    // armies wait, their front ranks stand for them.
     // seenShare: WarSceneView::SeenShare.
     float FocusX(Side side, float seenShare) const;
     // Who looks there sees nobody.
@@ -94,6 +97,7 @@ protected:
 private:
     struct Blow;
 
+    float FrontX(Side side) const;
     bool Strike(const Blow& blow, Span span);
     bool CheckDamage(const Blow& blow, Span span);
     void RebuildGrid();

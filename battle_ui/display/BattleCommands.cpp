@@ -14,6 +14,7 @@
 #include "core/Numbers.h"
 #include "court/Display.h"
 #include "court/rules/Loadout.h"
+#include "engine/Job.h"
 #include "engine/Strings.h"
 #include "engine/Tween.h"
 #include "engine/view/Box.h"
@@ -91,10 +92,13 @@ std::string NoRideOut() {
     return Own().isStopped && !Own().armyAssaultFlag ? "前军挡路" : "已经出马";
 }
 
-// A general left to himself charges with whatever he leads, though bowmen are worth more where they stand.
-bool WillChargeWithBowmen() {
-    const GeneralInfo& own = *Own().m_generalInfo;
-    return LeadsBowmen(own) && own.Men() > 0 && !Own().armyAssaultFlag && NoRetreat().empty();
+// A general left to himself charges with whatever he leads, though bowmen are worth more where they stand, and rides
+// out at a lone enemy whom his men would beat without him.
+std::string WarningOfAutoFight() {
+    const GeneralInfo &own = *Own().m_generalInfo, &enemy = *War().GeneralOf(Other(Player)).m_generalInfo;
+    if (own.Men() == 0 || !NoRetreat().empty()) return "";
+    if (LeadsBowmen(own) && !Own().armyAssaultFlag) return Utility::NameOfTroops(own.UseForce) + "将突击";
+    return enemy.Men() == 0 && !Own().isRunning && !IsBetterInDuel(own, enemy) ? "主将将单挑" : "";
 }
 
 bool IsSwordReady() {
@@ -190,6 +194,7 @@ std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> no
     if (note && !usualNote) usualNote = [text = note->GetText()] { return text; };
     const auto press = [=, this, place = m_orders.size()] {
         const bool isHeard = obstacle().empty();
+        m_orders[place].isDue = false;
         if (!isHeard && !War().IsDecided()) Refuse(m_orders[place]);
         DialoguePanel::CloseLine(); // the first begins the fight, the last ends it
         if (isHeard && War().m_warScene && obstacle().empty()) order();
@@ -213,6 +218,7 @@ void BattleCommands::BindNumber(Key number, Word obstacle, std::function<void()>
 
 void BattleCommands::Refuse(Order& order) {
     order.isAwaited = true;
+    order.isDue = War().Phase() == WarPhase::Magic;
     InputManager::PlayRefusalSound();
     Shake(order.button);
 }
@@ -267,10 +273,9 @@ void BattleCommands::ShowSwitches() {
     Ref(Text::Of(*m_buttonAuto))->SetText(IsAutoFight() ? "手动" : "自动");
     if (!m_buttonTakeOver) return;
     m_buttonTakeOver->SetActive(IsAutoFight());
-    const bool isWarning = WillChargeWithBowmen();
-    if (std::exchange(m_warnsOfCharge, isWarning) == isWarning) return;
-    const std::string news = isWarning ? Utility::NameOfTroops(Own().m_generalInfo->UseForce) + "将突击" : "自动作战中";
-    Ref(Text::Of(*m_buttonTakeOver))->SetText(news + "，点此亲自指挥");
+    const std::string warning = WarningOfAutoFight();
+    if (std::exchange(m_warning, warning) == warning) return;
+    Ref(Text::Of(*m_buttonTakeOver))->SetText((warning.empty() ? "自动作战中" : warning) + "，点此亲自指挥");
 }
 
 void BattleCommands::LateStep() {
@@ -330,13 +335,25 @@ void BattleCommands::EnableButtons() {
     for (Order& order : m_orders) {
         const std::string obstacle = order.obstacle();
         Utility::SetButtonEnable(order.button, obstacle.empty());
-        if (obstacle.empty() && std::exchange(order.isAwaited, false)) LeapUp(order.button);
+        const bool isDue = obstacle.empty() && order.isDue;
+        if (obstacle.empty() && std::exchange(order.isAwaited, false)) StartJob(this, Call(order));
         if (!order.note) continue;
-        order.note->SetText(obstacle.empty() ? order.usualNote() : obstacle);
-        order.note->Tint = order.isAwaited ? Palette::CinnabarL : order.noteColor;
+        order.note->SetText(isDue ? "现可再按" : obstacle.empty() ? order.usualNote() : obstacle);
+        order.note->Tint = order.isAwaited || isDue ? Palette::CinnabarL : order.noteColor;
     }
     m_sealed->SetActive(War().Wise[Player].IsSealMagic);
     ShowFilling();
+}
+
+// Whoever pressed it during a magic has other things to look at when that ends.
+Job BattleCommands::Call(Order& order) {
+    constexpr int MostLeaps = 6;
+    LeapUp(order.button);
+    for (int leaps = 1; leaps < MostLeaps && order.isDue; ++leaps) {
+        co_await Seconds(1, Clock::Unpaused);
+        if (order.isDue && order.obstacle().empty()) LeapUp(order.button);
+    }
+    order.isDue = false;
 }
 
 void BattleCommands::ShowFilling() const {

@@ -5,13 +5,15 @@
 #include "ui/toolkit/View.h"
 
 struct DataMagic;
+class Job;
 class Text;
 
 using MagicPtr = Shared<DataMagic>;
 
 // The player's orders, magics and switches. In every frame a button is enabled exactly when it would be obeyed; else a
-// note on it says what it waits for; pressed in vain, it shakes, and leaps up once it would be obeyed. Each menu opens
-// by itself when its time has come. An order ends the line that is being spoken.
+// note on it says what it waits for; pressed in vain, it shakes, and leaps up once it would be obeyed, again and again
+// if a magic was in the way. Each menu opens by itself when its time has come. An order ends the line that is being
+// spoken.
 class BattleCommands : public ViewPart<BattleCommands> {
 public:
     Ref<Object> m_root1, m_root2, m_folded,
@@ -67,13 +69,16 @@ private:
         Word usualNote;
         Color noteColor;        // red while it is awaited
         bool isAwaited = false; // refused, and not possible since
+        bool isDue = false;     // refused during a magic, and not pressed since
     };
     void Refuse(Order& order);
+    static Job Call(Order& order);
     std::vector<Order> m_orders;
     ScaleMenu m_menu, m_skillMenu;
     bool m_hasSkills = false, m_strikesMiddle = false;
     bool m_hasBegun = false, m_wasSwordReady = false;
-    bool m_isHeld = false, m_isSkillPointedAt = false, m_warnsOfCharge = false;
+    bool m_isHeld = false, m_isSkillPointedAt = false;
+    std::string m_warning; // of what the general will do if the battle goes on fighting itself
     double m_skillInfoUntil = 0, m_explainedUntil = 0;
 };
 ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot, m_skillRoot, m_buttonMenu,

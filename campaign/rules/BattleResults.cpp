@@ -221,9 +221,12 @@ PerSide<std::string> NextPair(const WarHandover& war) {
 }
 
 std::string WhoShouldMeet(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
-    const bool maySitOut = World::Current().IsTournament() || IsWorn(own) || EdgeOfTroops(own, enemy) < 0;
-    const GeneralPtr ablest = maySitOut ? Ablest(war, &enemy) : nullptr;
-    return ablest ? ablest->Name : own.Name;
+    constexpr float MuchMore = 20; // men: seven battles of ten instead of five
+    const GeneralPtr ablest = Ablest(war, &enemy);
+    if (!ablest) return own.Name;
+    const bool maySitOut = World::Current().IsTournament() || IsWorn(own) || EdgeOfTroops(own, enemy) < 0 ||
+                           WorthInField(*ablest, &enemy) > WorthInField(own, &enemy) + MuchMore;
+    return maySitOut ? ablest->Name : own.Name;
 }
 
 std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {

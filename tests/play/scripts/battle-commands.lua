@@ -107,7 +107,12 @@ play.wait(0.5)
 assert(play.sees("技力:") and war.phase() == "Magic" and control.m_rightGeneralSword < 10)
 assert(play.can_tap("撤退") and not play.can_tap("武将突击") and not play.can_tap("技能") and play.sees("施法中"))
 play.shot("war-magic")
+play.key("2")
+play.wait(0.1)
 resume()
+play.wait(1.5)
+assert(play.sees("现可再按") and not control.rightGeneral.isRunning, "who was not heard is told when he would be")
+play.shot("war-due")
 play.wait_for(function() return own.CurMP == 0 end)
 wise.IsSealMagicRight = true
 control.m_rightGeneralSword = 100
@@ -189,6 +194,16 @@ assert(not play.sees("将施「"))
 control.m_leftGeneralSword = 70
 play.wait(0.1)
 assert(play.sees("将施「"))
+
+-- A battle that fights itself will send his general alone at another.
+enemy.SoldierCur, enemy.KnightCur, own.CurHP = 0, 0, 50
+play.tap("自动")
+play.wait(0.1)
+play.tap("主将将单挑，点此亲自指挥")
+own.CurHP = 900
+play.tap("自动")
+play.wait(0.1)
+play.tap("自动作战中，点此亲自指挥")
 control:OnWarResult(1, false)
 war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
 

@@ -299,6 +299,20 @@ TEST_F(Battle, TheCameraSeeksTheFightUntilItIsPutSomewhere) {
     EXPECT_EQ(war.CameraPosition().x, -500);
 }
 
+TEST_F(Battle, TheCameraRidesOnUntilItShowsBothArmiesWhileTheyWait) {
+    Begin(100);
+    StepBattle(30);
+    const float start = war.CameraPosition().x;
+    StepBattle(60);
+    EXPECT_LT(war.CameraPosition().x, start - 100) << "it has not settled yet";
+    StepBattle(130);
+    ASSERT_TRUE(war.DoBothWait());
+    for (Side side : BothSides) {
+        const auto isSeen = [&](Vec3 man) { return std::abs(man.x - war.CameraPosition().x) < 350; };
+        EXPECT_GT(std::ranges::count_if(war.GetSoldierPoints(side), isSeen), 5) << int(side);
+    }
+}
+
 TEST_F(Battle, AChargeThatTakesTheCameraGivesThePlayersViewBackForAWhile) {
     Begin(50);
     war.SetCameraPosition({900, 0, 0});

@@ -314,6 +314,19 @@ TEST(BattleResults, WhoeverRelievesAWoundedManIsWorthMostInTheField) {
         }
 }
 
+TEST(BattleResults, AVictorWithFewMenLeftMakesRoomForAFreshArmyButNotForALittleBetterOne) {
+    const WarHandover war = Siege(WarHandover::Win);
+    GeneralInfo &own = General("Wang"), &other = General("Li"), &enemy = General("Zhao");
+    for (GeneralInfo* general : {&own, &other}) {
+        general->Strength = 70, general->BaseHP = 80, general->SoldierMax = 90, general->UseForce = enemy.UseForce;
+        general->SetCurHP(80), general->SetKnightCur(0), general->SetSoldierCur(90);
+    }
+    own.SetSoldierCur(24);
+    EXPECT_EQ(WhoShouldMeet(war, own, enemy), "Li");
+    own.SetSoldierCur(80);
+    EXPECT_EQ(WhoShouldMeet(war, own, enemy), "Wang");
+}
+
 TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
     WarHandover war = Siege(WarHandover::Win);
     EXPECT_EQ(NextPair(war).right, "Wang");
