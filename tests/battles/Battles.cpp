@@ -96,6 +96,8 @@ public:
     }
     explicit Borrowed(const BattleSetUp& pair) : Borrowed(Names{pair.left, pair.right}) {}
     ~Borrowed() {
+        constexpr float CountingSeconds = 1.1f; // a magic's price may still be running down
+        StepBattle(int(CountingSeconds / Frame::StepSeconds));
         for (const GeneralInfo& general : m_before) {
             General(general.Name).SetPrisoner("");
             General(general.Name) = general;
