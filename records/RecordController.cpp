@@ -85,7 +85,10 @@ RecordSlot Inspect(int slot, const std::string& path, RecordHeadInfo (*readHead)
         return {slot, State::Saved, readHead(*file), std::filesystem::last_write_time(path)};
     } catch (const std::exception& error) {
         Log::Warning(path + ": " + error.what());
-        return {slot, State::Damaged};
+        const auto* refusal = dynamic_cast<const std::system_error*>(&error);
+        return {.number = slot,
+                .state = State::Damaged,
+                .isLocked = refusal && refusal->code() == std::errc::permission_denied};
     }
 }
 

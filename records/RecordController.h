@@ -20,6 +20,7 @@ struct RecordSlot {
     State state = State::Empty;
     RecordHeadInfo head; // when saved
     std::filesystem::file_time_type written = std::filesystem::file_time_type::min();
+    bool isLocked = false; // only the right to read it is missing, so it may be sound
 };
 
 // The saved games of the MOD in use. Slots are given by number: 1 to 10 are the player's, 100 to 119 hold campaigns

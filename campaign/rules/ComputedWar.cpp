@@ -32,7 +32,7 @@ int MenOf(const std::vector<Duelist>& duelists) {
     return men;
 }
 
-double WorthInField(const std::vector<GeneralPtr>& generals) {
+double WorthOfHost(const std::vector<GeneralPtr>& generals) {
     constexpr double OfHealth = 1.15, OfMagic = 0.3; // counted in men
     constexpr double StrengthForMore = 50;           // by which all of it is worth 2.7 times as much
     double worth = 1;
@@ -84,8 +84,7 @@ Forecast ForecastWar(const WarHandover& war) {
 float LeadInField(const Names& own, const Names& enemy, int walls) {
     constexpr float OfTroops = 0.23f, OfWalls = 0.075f / 10000;
     const std::vector<GeneralPtr> ours = Known(own), theirs = Known(enemy);
-    return std::log(WorthInField(ours) / WorthInField(theirs)) + OfTroops * EdgeOfTroops(ours, theirs) +
-           OfWalls * walls;
+    return std::log(WorthOfHost(ours) / WorthOfHost(theirs)) + OfTroops * EdgeOfTroops(ours, theirs) + OfWalls * walls;
 }
 
 Forecast ForecastBattles(const WarHandover& war) {

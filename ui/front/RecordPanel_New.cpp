@@ -117,7 +117,9 @@ void RecordItem::Show(const RecordSlot& slot, int emptyText) {
     case State::Saved:
         Utility::SetLanguageText(m_textName, Utility::GetGeneralNameFromShortName(slot.head.SelectKing));
         return m_textTime->SetText(DateOf(slot.head) + mark);
-    case State::Damaged: m_textName->SetText("存档已损坏"); return m_textTime->SetText("无法载入，可以删除" + mark);
+    case State::Damaged:
+        m_textName->SetText(slot.isLocked ? "存档无法读取" : "存档已损坏");
+        return m_textTime->SetText((slot.isLocked ? "请检查文件的权限" : "无法载入，可以删除") + mark);
     }
 }
 

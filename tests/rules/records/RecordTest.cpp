@@ -20,10 +20,13 @@
 
 #include <chrono>
 #include <csignal>
+#include <filesystem>
 #include <pugixml.hpp>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
+
+namespace fs = std::filesystem;
 
 using testing::AllOf;
 using testing::ElementsAre;
@@ -457,6 +460,21 @@ TEST(Record, WrongContentsAreRefusedAndHarmNothing) {
     }
     EXPECT_FALSE(Records().LoadRecord(3));
     TakeErrors();
+}
+
+TEST(Record, OneThatMayNotBeReadIsNotCalledDamaged) {
+    FoundRealm();
+    ASSERT_TRUE(Save(1));
+    const fs::path path = RecordController::PathOf(1);
+    fs::permissions(path, fs::perms::none);
+    std::error_code ignored;
+    for (fs::path folder = path.parent_path(); folder.has_relative_path(); folder = folder.parent_path())
+        fs::permissions(folder, fs::perms::group_exec, fs::perm_options::add, ignored);
+    const uid_t user = geteuid();
+    if (user == 0) ASSERT_EQ(seteuid(65534), 0); // root may read everything
+    const RecordSlot slot = Records().ReadSlot(1);
+    ASSERT_EQ(seteuid(user), 0);
+    EXPECT_TRUE(slot.isLocked);
 }
 
 TEST(Record, CutAlteredAndForeignFilesShowAsDamaged) {
