@@ -108,6 +108,7 @@ void Program::Run() {
         const auto draw = [&] { isMoving = Draw(pace.Blend(seconds)); };
         for (int step = 1; step < due; ++step) Step(false);
         if (due > 0) {
+            TakeHurriedSteps();
             Frame::Step({readInput, draw});
             // What moves now and then has nothing to show between the steps.
             isMoving = std::exchange(hasMoved, isMoving) && isMoving && stepsWithoutMore-- <= 0;
@@ -119,7 +120,13 @@ void Program::Run() {
     }
 }
 
+void Program::TakeHurriedSteps() {
+    constexpr int MostAtOnce = 30; // between two pictures
+    for (int steps = 0; steps < MostAtOnce && Frame::IsNextHurried(); ++steps) Frame::Step({ReadInput});
+}
+
 void Program::Step(bool draw) {
+    TakeHurriedSteps();
     Frame::Step({ReadInput, [&] {
                      if (draw) Draw();
                  }});

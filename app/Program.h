@@ -24,9 +24,12 @@ public:
     // In real time, until the player quits.
     void Run();
 
-    // One step of 1/30 s, however long it takes.
+    // One step of 1/30 s, however long it takes, and before it those that are hurried.
     void Step(bool draw = true);
     // The present state once more; blend as for Object::DrawnPosition. Answers false if it would look like the last.
     bool Draw(float blend = 1);
     bool IsOver() const;
+
+private:
+    static void TakeHurriedSteps();
 };

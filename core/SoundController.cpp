@@ -2,6 +2,7 @@
 
 #include "core/FileTools.h"
 #include "core/Folders.h"
+#include "engine/Frame.h"
 #include "engine/Preferences.h"
 #include "engine/Resources.h"
 #include "engine/Untrusted.h"
@@ -186,11 +187,11 @@ void SoundController::PlayBackgroundMusic(const std::string& musicName) {
 }
 
 Ref<Object> SoundController::PlaySound(const std::string& soundName) {
-    return isEffectMute ? nullptr : GetSound(soundName, false, effectVolume);
+    return isEffectMute || Frame::IsHurried() ? nullptr : GetSound(soundName, false, effectVolume);
 }
 
 void SoundController::PlaySound3D(const std::string& soundName, Vec3 position) {
-    if (!isEffectMute) SetWorldPosition(*GetSound(soundName, true, effectVolume), position);
+    if (!isEffectMute && !Frame::IsHurried()) SetWorldPosition(*GetSound(soundName, true, effectVolume), position);
 }
 
 Ref<Object> SoundController::GetSound(const std::string& soundName, bool is3D, float volume) {

@@ -58,7 +58,7 @@ public:
     // The tune that is on; empty for none.
     std::string MusicName() const { return m_music ? m_musicName : ""; }
 
-    // None while effects are muted.
+    // None while effects are muted, or the game is hurried.
     Ref<Object> PlaySound(const std::string& soundName);
     void PlaySound3D(const std::string& soundName, Vec3 position);
     // Plays even when muted. One that is playing is neither restarted nor doubled. The object has an EffectController.

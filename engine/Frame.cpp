@@ -7,10 +7,11 @@
 #include "engine/Workers.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
-bool g_isQuitting = false;
+bool g_isQuitting = false, g_isHurried = false, g_isNextHurried = false;
 
 void Advance(float seconds, const Frame::Stages& stages) {
     Time::Advance(seconds);
@@ -32,7 +33,20 @@ void Advance(float seconds, const Frame::Stages& stages) {
 } // namespace
 
 void Frame::Step(const Stages& stages) {
+    g_isHurried = std::exchange(g_isNextHurried, false);
     Advance(StepSeconds, stages);
+}
+
+void Frame::Hurry() {
+    g_isNextHurried = true;
+}
+
+bool Frame::IsNextHurried() {
+    return g_isNextHurried;
+}
+
+bool Frame::IsHurried() {
+    return g_isHurried;
 }
 
 int Frame::Pace::TakeDue(double now) {
@@ -63,5 +77,5 @@ void Frame::Reset() {
         Workers::WaitForAll();
     } while (!Scene::Roots().empty());
     Time::Reset();
-    g_isQuitting = false;
+    g_isQuitting = g_isHurried = g_isNextHurried = false;
 }

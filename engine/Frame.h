@@ -16,6 +16,12 @@ struct Stages {
 // Always counts StepSeconds, however long it takes: so a stall never changes what happens.
 void Step(const Stages& stages = {});
 
+// Asks that the next step follow at once, unseen and unheard: for what nobody wants to wait for. The program still
+// shows how it goes now and then.
+void Hurry();
+bool IsNextHurried();
+bool IsHurried(); // the present step
+
 // Keeps the steps in time with the wall's clock, whose seconds it is given.
 class Pace {
 public:

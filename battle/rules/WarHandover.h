@@ -43,6 +43,7 @@ struct WarHandover {
     PerSide<Losses> LostInWar;
     std::string Toll;       // the player's, once it is decided: "Dearly", "Lightly" or neither
     bool IsSettled = false; // nothing more may come of it, whoever asks
+    bool IsHurried = false; // the player only wants to see what comes of the battle
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);

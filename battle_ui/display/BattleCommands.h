@@ -27,8 +27,8 @@ public:
     Ref<Text> m_textSkills; // what each of them does
     Ref<Text> m_textSkillName, m_textSkillInfo;
     Ref<Object> m_buttonSpeedUp, m_buttonAuto, m_buttonPause;
-    Ref<Object> m_filled;         // rises in the magics' button with the sword
-    Ref<Object> m_buttonTakeOver; // shown while the battle fights itself
+    Ref<Object> m_filled;                        // rises in the magics' button with the sword
+    Ref<Object> m_buttonTakeOver, m_buttonHurry; // shown while the battle fights itself
 
 private:
     void Created() override;
@@ -59,6 +59,8 @@ private:
     void Pan(float right, float up);
     void OnButtonSpeedUp();
     void OnButtonAutoFight();
+    // Nobody need read what is said meanwhile.
+    static void HurryOn();
     void OnButtonBack();
     void Fold(bool isFolded);
 
@@ -85,4 +87,4 @@ ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot,
          m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral,
          m_buttonSkillMenu, m_sealed, m_skillInfoRoot, m_buttonSkills, m_iconSkills, m_nameSkills, m_costSkills,
          m_notes, m_textSkillName, m_textSkillInfo, m_buttonSpeedUp, m_buttonAuto)
-MAYBE(BattleCommands, m_textSkills, m_buttonPause, m_filled, m_buttonTakeOver)
+MAYBE(BattleCommands, m_textSkills, m_buttonPause, m_filled, m_buttonTakeOver, m_buttonHurry)

@@ -16,6 +16,7 @@ public:
     Ref<Object> m_magicExtendRoot, m_won, m_lost;
     Ref<Text> m_textMagicExtendName;
     Ref<Object> m_opening; // tells that a press shortens it
+    Ref<Object> m_veil;    // over the field, which would flicker while the battle is hurried
     Ref<Object> m_alarm;   // the player's general is in danger
     Ref<Text> m_textAlarm, m_textRescue;
 
@@ -37,7 +38,7 @@ private:
     double m_spokenUntil = 0, m_notesUntil = 0, m_alarmUntil = 0;
 };
 ELEMENTS(BattleFightPanel_New, m_left, m_right, m_magicExtendRoot, m_won, m_lost, m_textMagicExtendName)
-MAYBE(BattleFightPanel_New, m_opening, m_alarm, m_textAlarm, m_textRescue)
+MAYBE(BattleFightPanel_New, m_opening, m_veil, m_alarm, m_textAlarm, m_textRescue)
 
 // Fills the display's part of BattlePorts.
 void ConnectBattleDisplay();

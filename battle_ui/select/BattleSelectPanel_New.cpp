@@ -124,11 +124,14 @@ void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
         m_right->Select(next);
         OnButtonFight();
     };
-    WarOutcomePanel::Offer(shown, report, next, {this, fight}, AskToRetreat);
+    WarOutcomePanel::Offer(shown, report, next, War().IsHurried, {this, fight}, AskToRetreat);
 }
 
 void BattleSelectPanel_New::BindButtons() {
-    BindClick(m_buttonFight, &BattleSelectPanel_New::OnButtonFight);
+    BindClick(m_buttonFight, [this] {
+        War().IsHurried = false; // he chooses, so he wants to see it
+        OnButtonFight();
+    });
     BindClick(m_buttonConfig, [this] {
         SkillPanel_New::Show(m_right->Selected()->Name, {&*m_right, &WarSidePanel::Refresh});
     });

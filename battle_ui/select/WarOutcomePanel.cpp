@@ -45,12 +45,12 @@ void WarOutcomePanel::Show(const WarReport& report, const Callback& then) {
     panel->BindClose(panel->m_buttonGoOn, leave);
 }
 
-void WarOutcomePanel::Offer(const WarReport& report, const BattleReport& told, const std::string& next,
+void WarOutcomePanel::Offer(const WarReport& report, const BattleReport& told, const std::string& next, bool isHurried,
                             const Callback& fight, const Callback& retreat) {
     const Ref<WarOutcomePanel> panel = Open(report, told.speaker, Utility::AsSentence(told.line));
     if (!panel) return Leave();
     panel->m_buttonChoose->SetActive(!next.empty());
-    Utility::SetText(panel->m_buttonGoOn, next.empty() ? "点将" : next + "出战");
+    Utility::SetText(panel->m_buttonGoOn, next.empty() ? "点将" : next + (isHurried ? "出战，直看战果" : "出战"));
     panel->BindClose(panel->m_buttonChoose, &WarOutcomePanel::Leave);
     panel->m_buttonRetreat->SetActive(!report.hasWon);
     panel->BindClick(panel->m_buttonRetreat, retreat);

@@ -14,9 +14,9 @@ public:
     // `then` runs when he goes on.
     static void Show(const WarReport& report, const Callback& then);
     // The war goes on. `next` is whom one tap sends to fight; without him, the player has to choose.
-    // After a defeat he may also leave the war.
-    static void Offer(const WarReport& report, const BattleReport& told, const std::string& next, const Callback& fight,
-                      const Callback& retreat);
+    // isHurried: he will again only see what comes of it. After a defeat he may also leave the war.
+    static void Offer(const WarReport& report, const BattleReport& told, const std::string& next, bool isHurried,
+                      const Callback& fight, const Callback& retreat);
 
     Ref<Object> m_face, m_buttonGoOn, m_buttonChoose, m_buttonRetreat;
     Ref<Text> m_textWords, m_textSpoils;
