@@ -2,6 +2,7 @@
 
 #include "battle/WarControl.h"
 #include "battle_ui/rules/Outlook.h"
+#include "battle_ui/select/BattleSelectPanel_New.h"
 #include "campaign/WorldMapControl.h"
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/InfoPanels.h"
@@ -88,6 +89,7 @@ void SkipBattlePanel_New::Created() {
         WorldMapControl::Instance().FightBattle();
         if (areBeaten) WorldMapControl::Instance().LeaveBattleToMen();
     });
+    if (m_buttonRetreat) BindClick(m_buttonRetreat, &BattleSelectPanel_New::AskToRetreat);
     m_place->SetText(PlaceOf(WarControl::Instance()));
     for (size_t index : {0, 1}) ShowSide(index);
     ShowWhatDecides();

@@ -20,7 +20,7 @@ public:
     Ref<Object> m_walls; // of a siege
     Ref<Object> m_sheet; // all but the king, who speaks while the camera is on its way
     Ref<SpeechPlate> m_speech;
-    Ref<Object> m_buttonFight, m_buttonSave, m_buttonSkip;
+    Ref<Object> m_buttonFight, m_buttonSave, m_buttonSkip, m_buttonRetreat;
 
 private:
     void Created() override;
@@ -31,4 +31,4 @@ private:
 };
 ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
          m_textOdds, m_balance, m_place, m_defense, m_textWalls, m_walls, m_buttonFight, m_buttonSave, m_buttonSkip)
-MAYBE(SkipBattlePanel_New, m_sheet, m_speech, m_textAfterwards, m_textOddsFought, m_balanceFought)
+MAYBE(SkipBattlePanel_New, m_sheet, m_speech, m_textAfterwards, m_textOddsFought, m_balanceFought, m_buttonRetreat)

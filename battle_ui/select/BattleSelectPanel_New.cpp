@@ -57,15 +57,15 @@ std::string WordOnGround(const GeneralInfo& own, const GeneralInfo& enemy) {
     return Join(words, "；");
 }
 
-void AskToRetreat() {
+} // namespace
+
+void BattleSelectPanel_New::AskToRetreat() {
     const auto retreat = [] {
         GiveUp(War());
         War().WarOverResult();
     };
     MessageBox::Show(RetreatQuestion(War()), retreat, {});
 }
-
-} // namespace
 
 void BattleSelectPanel_New::Created() {
     const std::optional<BattleReport> last = War().LastBattle;
@@ -124,7 +124,7 @@ void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
         m_right->Select(next);
         OnButtonFight();
     };
-    WarOutcomePanel::Offer(shown, report, next, War().IsHurried, {this, fight}, AskToRetreat);
+    WarOutcomePanel::Offer(shown, report, next, War().IsHurried, {this, fight}, &AskToRetreat);
 }
 
 void BattleSelectPanel_New::BindButtons() {
@@ -135,7 +135,7 @@ void BattleSelectPanel_New::BindButtons() {
     BindClick(m_buttonConfig, [this] {
         SkillPanel_New::Show(m_right->Selected()->Name, {&*m_right, &WarSidePanel::Refresh});
     });
-    BindClick(m_buttonRetreat, AskToRetreat);
+    BindClick(m_buttonRetreat, &AskToRetreat);
 
     for (const auto& [key, way] : {std::pair(GamepadKeys::C, -1), {GamepadKeys::Z, 1}})
         BindKey(key, [this, way = way] {

@@ -11,6 +11,9 @@ class BattleSelectPanel_New : public View<BattleSelectPanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleSelectPanel";
 
+    // Whether the player leaves the war that he is in; if so, back to the map.
+    static void AskToRetreat();
+
     Ref<WarSidePanel> m_left, m_right;
     Ref<Image> m_leftFlag, m_rightFlag; // beside the drum
     Ref<Object> m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat;
