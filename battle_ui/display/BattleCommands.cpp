@@ -187,7 +187,8 @@ void BattleCommands::BindOrders() {
     BindOrder(m_buttonSpeedUp, {}, OutsideFight, [this] { OnButtonSpeedUp(); });
     BindOrder(m_buttonAuto, {}, OutsideFight, [this] { OnButtonAutoFight(); });
     if (m_buttonTakeOver) BindOrder(m_buttonTakeOver, {}, OutsideFight, [this] { OnButtonAutoFight(); });
-    if (m_buttonHurry) BindOrder(m_buttonHurry, {}, OutsideFight, [] { War().IsHurried = true; });
+    const auto isOver = [] { return War().IsDecided() ? OutsideFight() : ""; };
+    if (m_buttonHurry) BindOrder(m_buttonHurry, {}, isOver, [] { War().IsHurried = true; });
     if (m_buttonPause) BindOrder(m_buttonPause, {}, OutsideFight, [this] { OnButtonPause(); });
 }
 

@@ -38,8 +38,7 @@ end
 local watched = facts()
 
 fight(before)
-war.listenUntil(war.isRunning)
-play.tap("直看战果")
+play.tap("直看战果") -- which needs no opening
 play.wait(0.3)
 play.shot("hurry")
 play.wait_for(isOver, 8)
