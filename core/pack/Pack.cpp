@@ -11,7 +11,9 @@
 #include "engine/Strings.h"
 
 #include <algorithm>
+#include <atomic>
 #include <fcntl.h>
+#include <future>
 #include <sys/stat.h>
 #include <system_error>
 #include <thread>
@@ -204,15 +206,34 @@ void Pack::ReadIndex(const std::shared_ptr<const File>& file) {
     const Bytes tableBytes = OffsetTable(tail);
 
     ByteReader table(tableBytes);
-    std::int64_t room = LargestIndexBytes;
-    for (int left = table.ReadCount(FolderRecordBytes); left > 0; --left) {
+    std::vector<Entry> blocks(table.ReadCount(FolderRecordBytes));
+    for (Entry& block : blocks) {
         table.ReadBytes(FolderRecordBytes / 2); // where the bodies lie: each entry says that itself
-        const std::int64_t offset = table.ReadInt64(), length = table.ReadInt64();
-        const Bytes block = Encryption::DecryptStart(file->Read(offset, length), room);
-        room -= length + block.size();
-        if (room <= 0) throw DamagedData("目录大得不可信");
-        ReadHeadBlock(file, block);
+        block = {file, table.ReadInt64(), table.ReadInt64()};
     }
+    for (const Bytes& head : Unpacked(blocks)) ReadHeadBlock(file, head);
+}
+
+// Side by side, for that is most of what opening a pack takes. Without Workers, which would bring SDL into the packer.
+std::vector<Bytes> Pack::Unpacked(const std::vector<Entry>& blocks) {
+    constexpr size_t MostThreads = 4, BlocksWorthAThread = 16;
+    std::vector<Bytes> contents(blocks.size());
+    std::atomic<std::int64_t> room = LargestIndexBytes;
+    std::atomic<size_t> next = 0;
+    const auto unpack = [&] {
+        for (size_t i; (i = next++) < blocks.size();) {
+            const std::int64_t left = room;
+            if (left > 0) contents[i] = Encryption::DecryptStart(blocks[i].Read(), left);
+            room -= blocks[i].length + contents[i].size();
+            if (room <= 0) throw DamagedData("目录大得不可信");
+        }
+    };
+    std::vector<std::future<void>> others;
+    while (others.size() + 1 < std::min(MostThreads, blocks.size() / BlocksWorthAThread))
+        others.push_back(std::async(std::launch::async, unpack));
+    unpack();
+    for (std::future<void>& other : others) other.get();
+    return contents;
 }
 
 void Pack::ReadHeadBlock(const std::shared_ptr<const File>& file, std::string_view block) {

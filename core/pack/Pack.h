@@ -79,6 +79,7 @@ private:
     };
 
     void ReadIndex(const std::shared_ptr<const File>& file);
+    static std::vector<Bytes> Unpacked(const std::vector<Entry>& blocks);
     void ReadHeadBlock(const std::shared_ptr<const File>& file, std::string_view block);
 
     OrderedMap<std::string, Entry> m_entries;

@@ -125,7 +125,12 @@ void HistoricalEventsEditorUIControl::ShowEntry(Object& row, int index) {
     row.Child("Icon")->Get<Image>()->SetPictureNamed(std::string("icon/") + (form ? form->icon : "uncertainty"));
     Utility::SetText(row.Child("Text"), Summary(entry));
     row.Child("ButtonBG")->SetActive(m_isEditable);
+    row.Child("ButtonBG/ButtonUp")->SetActive(index > 0);
     row.Child("ButtonBG/ButtonEdit")->SetActive(form && form->HasPanel());
+    BindClick(row.Child("ButtonBG/ButtonUp"), [this, index] {
+        std::swap(m_eventInfo->ListCondition[index], m_eventInfo->ListCondition[index - 1]);
+        ShowConditionList();
+    });
     BindClick(row.Child("ButtonBG/ButtonEdit"), [this, index] { OnButtonListItemEdit(index); });
     BindClick(row.Child("ButtonBG/ButtonDelete"), [this, index] { OnButtonListItemDelete(index); });
 }

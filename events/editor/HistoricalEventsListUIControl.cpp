@@ -55,10 +55,7 @@ void HistoricalEventsListUIControl::Created() {
     Slides(m_title, Above);
     Slides(m_frame, Left);
     Slides(m_buttonRoot, Below);
-    BindClick(m_buttonEditor, [this] {
-        m_inputSearch->SetTextSilently("");
-        ChangeEditor(std::make_shared<Data>());
-    });
+    BindClick(m_buttonEditor, [this] { Begin({}); });
     BindClick(m_buttonSave, [this] { Save({}); });
     BindClick(m_buttonUndo, [this] { OnButtonUndo(); });
     BindClick(m_buttonRestore, [this] { OnButtonRestore(); });
@@ -128,12 +125,21 @@ void HistoricalEventsListUIControl::ShowEvent(Object& row, const EventPtr& event
     const bool isEditable = IsEditable(*event);
     offer("ButtonEdit", isEditable, [this, event] { ChangeEditor(event); });
     offer("ButtonView", !isEditable, [this, event] { ChangeEditor(event); });
+    offer("ButtonCopy", isEditable, [this, event] { Begin(*event); });
     offer("ButtonDelete", isEditable, [this, event] { OnButtonListItemDelete(event); });
 }
 
 bool HistoricalEventsListUIControl::IsEditable(const Data& event) const {
     const HistoricalEventsUIControl::Host& host = m_window->GetHost();
     return host.save && (host.editsSystemEvents || !(event.IsSystem || EventEditing::IsFinished(event)));
+}
+
+// A new event, which still wants a title of its own.
+void HistoricalEventsListUIControl::Begin(Data event) {
+    event.Name.clear();
+    event.IsSystem = event.IsHappen = false;
+    m_inputSearch->SetTextSilently("");
+    ChangeEditor(std::make_shared<Data>(std::move(event)));
 }
 
 void HistoricalEventsListUIControl::ChangeEditor(EventPtr event) {

@@ -23,6 +23,7 @@ private:
     void ShowEventList();
     void ShowEvent(Object& row, const EventPtr& event);
     bool IsEditable(const HistoricalEventsDefine::Data& event) const;
+    void Begin(HistoricalEventsDefine::Data event);
     void ChangeEditor(EventPtr event);
     void OnButtonListItemDelete(EventPtr event);
     void OnButtonUndo();

@@ -45,7 +45,11 @@ RealmColors RealmColors::OfFlag(int flag) {
     if (!picture) return {Palette::Bronze2, Palette::Ink0, ""};
     const Color cloth = Utility::GetClothColor(picture);
     const auto row = LuaDataManager::ThingsFlags.Get(std::to_string(flag));
-    return {cloth, IsLight(cloth) ? Palette::Ink0 : Palette::Silk0, row ? row->FLAGS : ""};
+    return {cloth, InkOn(cloth), row ? row->FLAGS : ""};
+}
+
+Color RealmColors::InkOn(Color cloth) {
+    return IsLight(cloth) ? Palette::Ink0 : Palette::Silk0;
 }
 
 OrderedMap<std::string, Color> RealmColors::OfLands() {

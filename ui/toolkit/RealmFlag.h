@@ -15,6 +15,7 @@ struct RealmColors {
     // Bronze, without a word, for a name that is no ruler's.
     static RealmColors Of(const std::string& king);
     static RealmColors OfFlag(int flag); // of ThingsFlags
+    static Color InkOn(Color cloth);
     // Of each force's land on a map, by its king. Those whose cloth looks alike get shades of it.
     static OrderedMap<std::string, Color> OfLands();
     struct Force {

@@ -78,7 +78,7 @@ public:
     // With its roads.
     void DeleteCity(const std::string& name);
     // The game's own cities that are gone, and those that were deleted after a save. One comes back with its roads to
-    // places that are here, and one of the game's own, once it is staged, with its people.
+    // places that are here and, once it is staged, with its people.
     Names LostCities() const;
     void BringBackCity(const std::string& name);
     void FollowRename(const std::string& from, const std::string& to);

@@ -14,7 +14,7 @@ namespace {
 
 using namespace ModEditorHelper;
 
-constexpr const char* Tables[] = {"System", "King", "City", "Path", "General"};
+constexpr const char* Tables[] = {"System", "King", "City", "Path", "General", "Losses"}; // the last only in Deleted/
 constexpr const char* TitlesPath = "Config/dm02/Dunmar_System";
 constexpr const char* OffersPath = "Config/Extend/TimesInfo";
 constexpr const char* NoEvents = "<GameRecord/>";

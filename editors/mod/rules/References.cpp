@@ -19,8 +19,8 @@ constexpr const char *Kings = "Config/dm02/Times{0}_King", *Cities = "Config/dm0
 // What becomes of a record when the one that it names is deleted.
 enum class Loss {
     Keeps, // and the author is told after the save
-    Empties,
     RemovesRow,
+    Empties,
     FreesGeneral,
     DisbandsCity,
 };
@@ -30,9 +30,12 @@ struct Reference {
     std::string path, field;
     char separator = 0; // of a field that holds several names
     Loss loss = Loss::Keeps;
+    std::string owner; // the table with whose record a loss comes back: a city's king with the king, not his general
 
     // Then the same name may stand for somebody else in another era.
     bool IsSharedByEras() const { return path.find("{0}") == path.npos && EditedTable::Named(target).IsOfEra(); }
+    // What a deletion empties there comes back with the record.
+    bool IsGivenBack() const { return !separator && loss > Loss::RemovesRow && path.find("{0}") != path.npos; }
 };
 
 Loss LossOf(std::string_view target, std::string_view path, std::string_view field) {
@@ -53,7 +56,8 @@ const std::vector<Reference>& References() {
         for (const Column& column : columns) {
             if (!column.names || !path.starts_with("Config/")) continue;
             const auto add = [&](const std::string& target) {
-                references.push_back({target, path, column.name, column.separator, LossOf(target, path, column.name)});
+                references.push_back({target, path, column.name, column.separator, LossOf(target, path, column.name),
+                                      column.names->table});
             };
             if (EditedTable::Find(column.names->table)) add(column.names->table);
             if (column.names == &Targets::King) add("General");
@@ -137,6 +141,42 @@ bool Follow(const Reference& reference, TableRecord& record, const Fates& fates)
     return true;
 }
 
+// What deletions have taken from other rows of the era: the fields as they were, and with whom they come back.
+constexpr const char* Losses = "Deleted/Times{0}_Losses";
+
+void NoteLoss(TableMap& losses, const Reference& reference, const TableRecord& whole, const TableRecord& left) {
+    const std::string name = whole.ValueOr(reference.field), row = whole.ValueOr("NAME");
+    TableRecord loss{{"Of", reference.owner}, {"Deleted", name}, {"Table", reference.path}, {"NAME", row}};
+    for (const auto& [field, value] : whole)
+        if (left.ValueOr(field) != value) loss.Set(field, value);
+    losses.Set(Join({reference.owner, name, reference.path, row, reference.field}, " "), std::move(loss));
+}
+
+// Unless the author has put something else there since.
+void GiveBack(TableRecord& row, const TableRecord& loss) {
+    TableRecord whole = row;
+    for (const auto& [field, value] : loss) {
+        std::string* held = whole.Find(field);
+        if (!held || field == "NAME") continue;
+        if (!held->empty() && *held != GeneralStatus::Free) return;
+        *held = value;
+    }
+    row = std::move(whole);
+}
+
+void GiveBackWith(const Names& returned, const std::string& table, Touched& tables) {
+    TableMap& losses = tables.Open(Losses);
+    Names keys = losses.Keys();
+    std::ranges::reverse(keys); // the latest counts
+    for (const std::string& key : keys) {
+        const TableRecord loss = losses[key];
+        if (loss.ValueOr("Of") != table || !Holds(returned, loss.ValueOr("Deleted"))) continue;
+        losses.Remove(key);
+        if (TableRecord* row = FindBy(tables.Open(loss.ValueOr("Table")), "NAME", loss.ValueOr("NAME")))
+            GiveBack(*row, loss);
+    }
+}
+
 // A challenge is an era too.
 std::set<int> AllEras() {
     std::set<int> eras{EditedEra::Instance().TimesIndex};
@@ -157,8 +197,15 @@ void FollowAll(const EditedTable& target, const Fates& fates, Touched& tables) {
         for (int era : ErasThatName(target)) paths.insert(InEra(reference.path, era));
         for (const std::string& path : paths) {
             TableMap& table = tables.Open(path);
-            for (const std::string& key : table.Keys())
-                if (!Follow(reference, table[key], fates)) table.Remove(key);
+            for (const std::string& key : table.Keys()) {
+                TableRecord& record = table[key];
+                const std::string named = reference.IsGivenBack() ? record.ValueOr(reference.field) : "";
+                const TableRecord whole = fates.Contains(named) ? record : TableRecord();
+                if (!Follow(reference, record, fates))
+                    table.Remove(key);
+                else if (record.ValueOr(reference.field).empty() && !whole.empty())
+                    NoteLoss(tables.Open(Losses), reference, whole, record);
+            }
         }
     }
 }
@@ -291,8 +338,12 @@ Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Rena
         const EditedTable& kings = EditedTable::Named("King");
         kings.KeepDeleted(kings.Load().value_or(TableMap()), deleted);
     }
+    Names returned;
+    for (const std::string& key : edited.Keys())
+        if (IsNew(key, stored, renames)) returned.push_back(key);
     Touched tables(table.path, edited);
     Cascade(table, fates, tables);
+    if (table.IsOfEra()) GiveBackWith(returned, table.name, tables);
     if (table.name == "Item") {
         GiveFigures(ItemKind::Weapon, tables.Open(WeaponFigures), stored, edited, fates);
         GiveFigures(ItemKind::Horse, tables.Open(HorseFigures), stored, edited, fates);
@@ -354,6 +405,8 @@ void OnCityDelete(const Names& cities) {
 
 void OnCityReturn(const Names& cities) {
     Touched tables;
+    GiveBackWith(cities, "City", tables);
+    // Who came with a copy of the MOD has no list of losses, but the game's own people know their places.
     const EditedTable& table = EditedTable::Named("City");
     const int era = table.BuiltInEraFor(table.Load().value_or(TableMap()));
     TableMap& generals = tables.Open(Generals);

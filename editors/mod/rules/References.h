@@ -6,9 +6,9 @@
 
 // Tables name one another's records. What is stored through here takes those names along when a record is renamed, also
 // in the tables that all eras share; only a short name stays, for it shortened the old one. Of a deleted record only
-// the cities, posts, kin and thrones of its era are cleared. All else keeps the name, and so does what has lost its
-// king or seat: its author must say what becomes of it, and is told when the tables are loaded. All of it is staged;
-// the caller saves the pack.
+// the cities, posts, kin and thrones of its era are cleared, and come back with it. All else keeps the name, and so
+// does what has lost its king or seat: its author must say what becomes of it, and is told when the tables are loaded.
+// All of it is staged; the caller saves the pack.
 
 using Renames = OrderedMap<std::string, std::string>; // from the key in the stored table to the present one
 
@@ -39,5 +39,5 @@ std::string WordOnNewGenerals(const TableMap& formerly, const TableMap& now, con
 
 // For cities of the edited era that have left its table already.
 void OnCityDelete(const Names& cities);
-// For the game's own cities that are back in the table: those who were freed with them serve there again.
+// For cities that are back in the table: those who were freed with them serve there again.
 void OnCityReturn(const Names& cities);

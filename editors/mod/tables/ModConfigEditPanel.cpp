@@ -4,6 +4,7 @@
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/rules/TableFiles.h"
+#include "editors/mod/tables/FlagSigns.h"
 #include "editors/mod/tables/Legend.h"
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
 #include "editors/mod/tables/PriceOffer.h"
@@ -279,8 +280,11 @@ void ModConfigEditPanel::OnButtonOK() {
     // While it fades it swallows the second half of a double tap, which would land on the main panel.
     const Callback close{this, [this] { CloseAfter(Closing::SlideOutSeconds); }};
     if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
-    const auto store = [this] { return StoreWithReferences(m_table, *m_data, m_renames); };
     const TableMap former = m_table.Load().value_or(TableMap());
+    const auto store = [this, former] {
+        if (m_table.name == "Things_Flags") PaintSigns(former, *m_data);
+        return StoreWithReferences(m_table, *m_data, m_renames);
+    };
     const Names unpriced = m_table.name == "Item" ? NewWithoutPrice(former, *m_data, m_renames) : Names();
     const std::string word = m_table.name == "General" ? WordOnNewGenerals(former, *m_data, m_renames) : "";
     const auto follow = [unpriced, word] {

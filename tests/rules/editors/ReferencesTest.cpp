@@ -1,5 +1,6 @@
 #include "editors/mod/rules/References.h"
 #include "config/LuaDataManager.h"
+#include "editors/mod/rules/EraMap.h"
 #include "editors/mod/rules/ModLists.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "tests/rules/Support.h"
@@ -175,6 +176,42 @@ TEST_F(References, ADeletedCityFreesItsPeopleAndItsKingIsNamed) {
     EXPECT_EQ(Row("宣太后").CITY, "");
     EXPECT_EQ(Row("宣太后").Status, "野");
     EXPECT_EQ(Row("宣太后").POS.substr(0, 6), "咸阳");
+}
+
+TEST_F(References, WhatADeletionTakesFromOthersComesBackWithTheRow) {
+    const auto rows = [](const char* table) { return EditedTable::Named(table).Load().value(); };
+    const auto restore = [](const char* table, const std::string& key) {
+        Edit edit = Open(table);
+        BringBack(edit.rows, edit.table.FormerRowsFor(edit.rows), key);
+        return edit.Save();
+    };
+    const auto onTheMap = [](void (EraMap::*change)(const std::string&), const char* city) {
+        EraMap map = EraMap::Load().value();
+        (map.*change)(city);
+        map.Stage();
+        Open("City").Save();
+    };
+    Edit places = Open("City").Copy("咸阳", "夜郎").Set("夜郎", "KING", "夜郎王");
+    places.Set("夜郎", "MAJOR", "夜郎王").Set("夜郎", "WISE", "竹三郎").Save();
+    Open("King").Copy("秦昭襄王", "夜郎王").Save();
+    Edit people = Open("General");
+    for (const char* name : {"夜郎王", "竹三郎", "多同"}) people.Copy("白起", name).Set(name, "CITY", "夜郎");
+    people.Set("竹三郎", "BLOOD", "夜郎王").Save();
+    const TableMap cities = rows("City"), kings = rows("King"), generals = rows("General");
+
+    onTheMap(&EraMap::DeleteCity, "夜郎");
+    EXPECT_EQ(Row("夜郎王").Status, "野");
+    Open("General").Set("多同", "CITY", "雍").Set("多同", "Status", "登").Save(); // the author's own choice stands
+    onTheMap(&EraMap::BringBackCity, "夜郎");
+    EXPECT_EQ(Row("多同").CITY, "雍");
+    Open("General").Set("多同", "CITY", "夜郎").Save();
+    EXPECT_TRUE(rows("General") == generals);
+
+    Open("General").Delete("夜郎王").Save();
+    EXPECT_EQ(Row("竹三郎").BLOOD, "");
+    restore("General", "夜郎王");
+    EXPECT_THAT(restore("King", "夜郎王"), IsEmpty());
+    EXPECT_TRUE(rows("City") == cities && rows("King") == kings && rows("General") == generals);
 }
 
 TEST_F(References, ACityWhoseLastGeneralMovesAwayIsNamed) {

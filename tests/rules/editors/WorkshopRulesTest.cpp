@@ -14,6 +14,8 @@
 #include "editors/mod/rules/PackEntries.h"
 #include "editors/mod/rules/References.h"
 #include "editors/mod/rules/TableFiles.h"
+#include "editors/mod/tables/FlagSigns.h"
+#include "engine/draw/Picture.h"
 #include "tests/rules/Support.h"
 #include "tests/rules/config/Content.h"
 #include "tests/rules/core/pack/Samples.h"
@@ -311,6 +313,29 @@ TEST_F(EditedMod, ABadKingIsRefusedAndNothingIsStaged) {
 
     EditedTable::Named("General").Store({});
     EXPECT_FALSE(NewKing::Form());
+}
+
+TEST_F(EditedMod, AFlagWithAnotherNameBearsIt) {
+    const auto pixels = [](const char* flag) {
+        return Picture::Get("Shape/Map/Flags/" + std::string(flag))->ToBitmap().rgba;
+    };
+    const TableMap former = EditedTable::Named("Things_Flags").Load().value();
+    TableMap flags = former, expected;
+    for (const char* copy : {"201", "202"}) flags[copy] = flags["30"];
+    flags["201"]["FLAGS"] = "夜郎";
+    flags["1"]["Wait"] = "#10,mine"; // a picture of the author's
+    flags["1"]["FLAGS"] = "大秦";
+    expected = flags;
+    expected["201"]["Wait"] = "#10,sign-201";
+    PaintSigns(former, flags);
+    EXPECT_TRUE(flags == expected);
+
+    const auto first = pixels("sign-201");
+    const TableMap stored = flags;
+    flags["201"]["FLAGS"] = "且兰";
+    PaintSigns(stored, flags);
+    EXPECT_EQ(flags["201"]["Wait"], "#10,sign-201");
+    EXPECT_TRUE(pixels("sign-201") != first);
 }
 
 TEST_F(EditedMod, EventsMayShowTheModsOwnScenesAndTheGames) {

@@ -405,6 +405,27 @@ TEST_F(EventEditor, EntriesFollowARenamedEventAndAreNamedBeforeItIsDeleted) {
     EXPECT_TRUE(Sees("确定要删除吗?\n「白起」\n这些事件还用到它：后事"));
 }
 
+TEST_F(EventEditor, ACopyIsAnEventOfItsOwnWhoseEntriesCanChangePlaces) {
+    const Data& model =
+        Add({.IsSystem = true, .IsHappen = true, .Name = "甲", .ListCondition = {RandomData{Named("5")}}});
+    Open();
+    Go({"照抄", "确定"});
+    ExpectMessage("名称不能为空!");
+    Fill("m_inputEventTitle", "乙");
+    Go({"新增结果", "武将死亡"});
+    Pick("Name", "白起");
+    Go({"确定"});
+    EXPECT_FALSE(CanTap("m_uiEditor/Row1/ButtonUp"));
+    Go({"m_uiEditor/Row2/ButtonUp", "确定"});
+
+    const Data& copy = *Manager().m_listEvent.at(1);
+    EXPECT_EQ(copy.ListCondition.at(0).ToString(), "【结果】武将死亡: 白起");
+    EXPECT_EQ(copy.ListCondition.at(1).ToString(), "【条件】随机概率百分比: 5");
+    EXPECT_FALSE(copy.IsHappen || copy.IsSystem);
+    EXPECT_EQ(model.Name + model.ListCondition.at(0).ToString(), "甲【条件】随机概率百分比: 5");
+    EXPECT_EQ(model.ListCondition.size(), 1u);
+}
+
 TEST_F(EventEditor, ADeletedEventComesBackToItsPlace) {
     for (const char* name : {"甲", "乙", "丙"}) Add({.Name = name});
     const auto events = Manager().m_listEvent;

@@ -56,18 +56,24 @@ city = {
 }
 
 
-def flag(f):
-    k = FORCE[f]
+def flag(colour, word):
     return (
         '<g transform="scale(1)">'
         + stroke('M4 50V3', 4.5)
         + stroke('M4 50V3', 2, C.bronze3)
-        + shape('M6 5Q18 1 28 5T46 5L41 17 46 29Q36 33 27 29T6 29Z', k.colour, 2)
-        + '<text x="24" y="'
+        + shape('M6 5Q18 1 28 5T46 5L41 17 46 29Q36 33 27 29T6 29Z', colour, 2)
+        + word
+        + '</g>'
+    )
+
+
+def word(f):
+    return (
+        '<text x="24" y="'
         + str(22 if len(f) > 1 else 24)
         + '" font-family="\'LXGW WenKai\',\'AR PL UKai CN\'" font-weight="bold" font-size="'
         + str(14 if len(f) > 1 else 20)
-        + f'" text-anchor="middle" fill="{k.letters}">{f}</text></g>'
+        + f'" text-anchor="middle" fill="{FORCE[f].letters}">{f}</text>'
     )
 
 
@@ -81,7 +87,8 @@ def put(nm, w, h, b, t, a=None):
 for k in city:
     put(k, *SIZE[k], city[k](), k)
 for f in FORCE:
-    put('flag-' + FORCE[f].pinyin, 50, 54, flag(f), 'Flag ' + f, '4 50')
+    put('flag-' + FORCE[f].pinyin, 50, 54, flag(FORCE[f].colour, word(f)), 'Flag ' + f, '4 50')
+put('flag-plain', 50, 54, flag('#1F6A70', ''), 'Flag without a word, to be dyed', '4 50')
 for i, (w, h, s) in enumerate([(290, 90, 1), (228, 80, 0.78), (352, 110, 1.22)]):
     put('cloud-' + str(i + 1), w, h, cloud(w / 2 + 10 * s, h * 0.66, s), 'Cloud', f'{n(w / 2)} {n(h / 2)}')
 put(
