@@ -1,4 +1,5 @@
 // The rules of content/Scripts, one at a time, in the first era.
+#include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
@@ -402,6 +403,34 @@ TEST_F(ScriptedRules, AnArmyGoesRoundForeignLandWhereItsOwnRoadsLeadThere) {
     for (int step = 0; step < 3000 && army->State == ArmyInfo::Marching; ++step)
         ASSERT_FALSE(StepArmy(*army, 1.0f / 15).city);
     EXPECT_LT((army->Position - City(goal).Pos).Length(), 1);
+}
+
+// The question before a march, the word beside its goal and whoever is called there know the same way.
+TEST_F(ScriptedRules, ThoseWhoAreCalledGoRoundForeignLandToo) {
+    const std::string from = "郯", goal = "上蔡";
+    Game().CurrentKing = City(from).King();
+    Game().CurrentMonth = 1;
+    for (const auto& [name, king] : Game().DataManager.Kings) king->Closeness[Game().CurrentKing] = 200; // all is rear
+    const ArmyInfo army = ArmyIn(City(from));
+    EXPECT_THAT(WhatAwaits(army, City(goal)), HasSubstr("须先攻取"));
+    EXPECT_EQ(WhatAwaits(army, City(goal), FindDetour(army, goal)), "绕道昭关等2城");
+
+    City(goal).GeneralMax = 99;
+    for (int officer : {1, 2, 3}) OfficerOf(Game().CurrentKing, officer).SetCity(from);
+    Levy levy = FindLevy(City(goal));
+    std::erase_if(levy.parties, [&](const Levy::Party& party) { return party.from->Name != from; });
+    ASSERT_EQ(levy.parties.size(), 1);
+    SendLevy(levy, City(goal));
+    const ArmyPtr called = Game().DataManager.Armys.back();
+    const int months = std::ceil(LengthOf(called->Route) / MarchSpeed(*called) / CampaignClock::MonthSeconds);
+    EXPECT_GE(levy.months, months) << "as long as the detour takes";
+    for (int step = 0; step < 3000 && called->IsInPlay(); ++step) ASSERT_FALSE(StepArmy(*called, 1.0f / 15).city);
+    EXPECT_FALSE(called->IsInPlay()) << "they have arrived";
+
+    FleeFrom(City(goal));
+    City(goal).SetKing("");
+    ASSERT_TRUE(SendGovernor(General(City(from).Generals.back()), City(goal)));
+    EXPECT_THAT(Game().DataManager.Armys.back()->Route, Contains(City("昭关").Pos));
 }
 
 TEST_F(ScriptedRules, ADullPartyTakesMoreGarrisonsForItsEqual) {
