@@ -43,6 +43,15 @@ void Halt(ArmyInfo& army) {
     army.Generals.empty() ? Disband(army) : StandBy(army);
 }
 
+std::vector<ArmyPtr> PlayersArmiesAgainst(const std::string& place) {
+    const std::string &player = World::Current().CurrentKing, &owner = City(place).King();
+    std::vector<ArmyPtr> armies = DataManager::Instance().Armys;
+    std::erase_if(armies, [&](const ArmyPtr& army) {
+        return army->King != player || army->CityTo != place || !army->IsInPlay() || army->State == ArmyInfo::Standing;
+    });
+    return owner.empty() || owner == player ? std::vector<ArmyPtr>() : armies;
+}
+
 } // namespace
 
 void WorldMapControl::Prefetch() {
@@ -122,7 +131,7 @@ void WorldMapControl::GoOn(float seconds) {
 // One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
 bool WorldMapControl::TellNews() {
     return TellReport() || HistoricalEventsManager::Instance().TellEvents() || TellEnd() || TellKingsLines() ||
-           IsOverNow();
+           AskWhoGoesOn() || IsOverNow();
 }
 
 // How a war went and what it has brought, before anything that has come of it.
@@ -154,6 +163,29 @@ bool WorldMapControl::TellKingsLines() {
     for (const std::string& line : lines) Tidings::Instance().Note(line);
     Speak(Join(lines, "\n"), &ResumeMap);
     return true;
+}
+
+// Whoever marches to a place that another king has taken meanwhile would attack him, be he a friend.
+bool WorldMapControl::AskWhoGoesOn() {
+    for (Names& taken = MapNews::Instance().PlacesTaken; !taken.empty();) {
+        const std::string place = std::exchange(taken.back(), {});
+        taken.pop_back();
+        const std::vector<ArmyPtr> armies = PlayersArmiesAgainst(place);
+        if (armies.empty() || IsUnattended) continue;
+        Names commanders;
+        for (const ArmyPtr& army : armies) commanders.push_back(army->Major);
+        const std::string line = LuaFunctionHelper::AskHook("News.GoalTaken", {place, Join(commanders, "、")}).Text();
+        if (line.empty()) continue; // a MOD may lack the words
+        Tidings::Instance().Note(line);
+        SetIsPause(true);
+        const auto halt = [armies] {
+            std::ranges::for_each(armies, [](const ArmyPtr& army) { StandBy(*army); });
+            ResumeMap();
+        };
+        MessageBox::Offer(line, &ResumeMap, halt, {.ok = "往攻", .cancel = "扎营"}, true);
+        return true;
+    }
+    return false;
 }
 
 // Looked at only after a force has fallen, when all has been told of it.

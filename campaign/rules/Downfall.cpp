@@ -51,6 +51,7 @@ void Submit(std::string kingName, std::string to) {
     if (!DataManager::Instance().Kings.Contains(kingName) || kingName == King(to).Name) return;
     NoteSubmission(kingName, to);
     const Names held = King(kingName).Prisons();
+    if (to != World::Current().CurrentKing) MapNews::Instance().PlacesTaken = King(kingName).Citys;
     TransferForce(kingName, to, Inheritance::Banner);
     TellOfHeldMen(held, to);
 }

@@ -717,17 +717,11 @@ local function tellOfConquest(place, former)
   end
 end
 
--- Whose goal has fallen to somebody else on the way: he will attack whoever holds it when he arrives.
-local function tellWhoStillComes(place)
-  local commanders, holder = {}, data.Kings[place.king]
-  if not holder or place.king == game.CurrentKing then return end
-  for _, army in pairs(data.Armys) do
-    local isOnItsWay = army.State == Realm.Marching or army.State == Realm.Retreating
-    if army.King == game.CurrentKing and army.CityTo == place.name and isOnItsWay then commanders[#commanders + 1] = army.Major end
-  end
-  if #commanders == 0 then return end
-  local closeness = holder:GetCloseness(game.CurrentKing)
-  showAtOnce(Realm.Line("GoalTaken", place.name, Realm.StateOf(place.king), closeness, table.concat(commanders, "、")))
+-- What the player is told, and asked, when another has taken the place against which these commanders of his march; or "".
+function News.GoalTaken(placeName, commanders)
+  local holder = data.Kings[data.Citys[placeName].King]
+  if not holder then return "" end
+  return Realm.Line("GoalTaken", placeName, Realm.StateOf(holder.Name), holder:GetCloseness(game.CurrentKing), commanders)
 end
 
 -- He may have lost its last man while the court sat, before anybody watched.
@@ -750,7 +744,6 @@ function News.WatchPlaces(survey)
     else
       if before[name] and before[name] ~= place.king then
         tellOfConquest(place, before[name])
-        tellWhoStillComes(place)
       end
       deserted[name] = nil
     end

@@ -1049,35 +1049,18 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
 
 TEST_F(ScriptedRules, ThePlayerHearsWhoHoldsWhatHisMenAreSentAgainst) {
     const std::string goal = "灵寿", wei = "魏襄王";
-    const std::string ours = Send(OfficerOf(Zhao).Name, goal)->Major;
-    const auto pass = [&](const std::string& place, const std::string& king) {
-        Evaluate("News.WatchPlaces(Survey.New())");
-        WarHandover war = Between(MarchOut(City(OfficerOf(king).City()), {OfficerOf(king).Name}), City(place));
-        war.SetWinner(war.Attacker());
-        Settle(war);
-        Evaluate("News.WatchPlaces(Survey.New())");
-        return TimesHeard("仍在往攻");
-    };
-    EXPECT_EQ(pass("成都", "楚怀王"), 0) << "where nobody of his goes";
+    const ArmyPtr army = MarchOut(City(OfficerOf(wei).City()), {OfficerOf(wei).Name});
+    FleeFrom(City(goal));
+    City(goal).SetKing("");
+    WarHandover war = Between(army, City(goal));
+    war.SetWinner(war.Attacker());
+    Settle(war);
+    EXPECT_THAT(MapNews::Instance().PlacesTaken, ElementsAre(goal));
     King(wei).Closeness[Zhao] = 200;
-    EXPECT_EQ(pass(goal, wei), 1);
-    EXPECT_EQ(TimesHeard("灵寿已归魏（友好度200），" + ours + "仍在往攻"), 1);
-}
-
-TEST_F(ScriptedRules, ThePlayerHearsWhoHasTakenAnEmptyPlaceBeforeHisGovernor) {
-    CityInfo& goal = City("灵寿");
-    Game().CurrentKing = Zhao;
-    FleeFrom(goal);
-    goal.SetKing("");
-    const GeneralPtr governor = FindGovernorFor(goal);
-    ASSERT_TRUE(SendGovernor(*governor, goal));
-    Second();
-    goal.SetKing("魏襄王");
-    OfficerOf("魏襄王").SetCity(goal.Name);
-    for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
-    Second();
-    EXPECT_EQ(TimesHeard(governor->Name + "仍在往攻"), 1);
-    EXPECT_EQ(FindArmyBoundFor(goal)->Major, governor->Name) << "where he goes is up to the player";
+    EXPECT_EQ(Evaluate("return News.GoalTaken(...)", {goal, "李兑"}),
+              "灵寿已归魏（友好度200），而李兑尚在途中，到则开战。");
+    Submit(wei, Qin);
+    EXPECT_THAT(MapNews::Instance().PlacesTaken, Contains(goal)) << "again";
 }
 
 TEST_F(ScriptedRules, ThePlayerHearsThatHisKingsDeathWillLeaveAPlaceEmpty) {
