@@ -750,11 +750,10 @@ function News.WatchPlaces(survey)
   end
 end
 
--- Which word an army that stands is due: as it halts, a month later, then each season. `told`: when it last had one.
-local function wordOnHalt(since, told)
-  if not since then return "ArmyWaits" end
-  local rest = told == since and 1 or Rules.News.MonthsBetweenReminders
-  return months() - told >= rest and "ArmyStillWaits" or nil
+-- Which word an army that stands is due: as it halts, then once a year. `told`: when it last had one, or nil.
+local function wordOnHalt(told)
+  if not told then return "ArmyWaits" end
+  return months() - told >= Rules.News.MonthsBetweenReminders and "ArmyStillWaits" or nil
 end
 
 local armiesOut = 0 -- a second ago, of the player's
@@ -770,9 +769,9 @@ function News.WatchArmies(columns)
   for _, column in ipairs(ours) do
     local army = column.army
     if army.State == Realm.Standing then
-      local halt = before[army.Major] or {}
-      local key = wordOnHalt(halt.since, halt.told)
-      idle[army.Major] = { since = halt.since or months(), told = key and months() or halt.told }
+      local told = (before[army.Major] or {}).told
+      local key = wordOnHalt(told)
+      idle[army.Major] = { told = key and months() or told }
       if key then lines[#lines + 1] = Realm.Line(key, army.Major, nearestPlace(army.Position)) end
     elseif army.State == Realm.Marching and game.YearsPlayed < 2 and isNew("March") then
       showHint("March", 1)

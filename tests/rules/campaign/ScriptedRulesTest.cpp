@@ -1114,13 +1114,13 @@ TEST_F(ScriptedRules, ThePlayerIsAdvisedToCallMenUpOnlyWhereSomebodyWouldCome) {
     EXPECT_EQ(advice(), "");
 }
 
-TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfAgain) {
+TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfOnceAYear) {
     const std::string general = OfficerOf(Zhao).Name;
     MarchOut(City(General(general).City()), {general});
     Evaluate("function News.ShowTips(lines) told = told .. GamePublic.Instance.CurrentMonth .. ' ' end told = ''");
-    for (Game().CurrentMonth = 1; Game().CurrentMonth <= 8; ++Game().CurrentMonth)
+    for (Game().CurrentMonth = 1; Game().CurrentMonth <= 14; ++Game().CurrentMonth)
         for (int second = 0; second < 2; ++second) Evaluate("News.WatchArmies(Survey.New().columns)");
-    EXPECT_EQ(Evaluate("return told"), "1 2 5 8 ") << "as it halts, after a month, then each season";
+    EXPECT_EQ(Evaluate("return told"), "1 13 ");
 }
 
 TEST_F(ScriptedRules, WhoMayLeaveIsNamedOnceAYearWhileGiftsCanStillKeepHim) {
