@@ -460,7 +460,9 @@ local function dated(tip, line)
 end
 
 local function isStale(tip)
-  return tip.isPast and tip.isPast() or not tip.isHint and months() - tip.since > Rules.News.TipMonths
+  local isAbroad = tip.isRumour or tip.key == "PlaceTaken"
+  local most = isAbroad and Rules.News.TipMonthsAbroad or Rules.News.TipMonths
+  return tip.isPast and tip.isPast() or not tip.isHint and months() - tip.since > most
 end
 
 -- A tip gives way to an alarm and to whatever pauses the map. If it can't have been read by then, it is shown once more.
