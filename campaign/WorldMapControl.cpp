@@ -195,8 +195,15 @@ bool WorldMapControl::IsOverNow() {
     return world.HasForceFallen = mayBeOver && CheckIsGameOver();
 }
 
+// What a war has brought is told together, as far as one plate holds it.
 void WorldMapControl::TellInPassing() {
-    for (const std::string& line : std::exchange(MapNews::Instance().Passing, {}))
+    constexpr size_t PlateBytes = 3 * 40; // letters
+    Names plates;
+    for (const std::string& line : std::exchange(MapNews::Instance().Passing, {})) {
+        const bool hasRoom = !plates.empty() && plates.back().size() + line.size() <= PlateBytes;
+        hasRoom ? void(plates.back() += line) : plates.push_back(line);
+    }
+    for (const std::string& line : plates)
         if (!IsUnattended) LuaFunctionHelper::CallFunction("News.TellInPassing", {line});
     ShowDeed();
 }
