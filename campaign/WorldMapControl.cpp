@@ -43,13 +43,18 @@ void Halt(ArmyInfo& army) {
     army.Generals.empty() ? Disband(army) : StandBy(army);
 }
 
-std::vector<ArmyPtr> PlayersArmiesAgainst(const std::string& place) {
-    const std::string &player = World::Current().CurrentKing, &owner = City(place).King();
+// Those of the player's that would attack it, at the end of their way or on it.
+std::vector<ArmyPtr> PlayersArmiesAgainst(const CityInfo& place) {
+    const std::string& player = World::Current().CurrentKing;
+    if (place.King().empty() || place.King() == player) return {};
+    const bool isAllys = GamePublic::Instance().CheckIsAlliance(place.King(), player);
     std::vector<ArmyPtr> armies = DataManager::Instance().Armys;
     std::erase_if(armies, [&](const ArmyPtr& army) {
-        return army->King != player || army->CityTo != place || !army->IsInPlay() || army->State == ArmyInfo::Standing;
+        const bool passesIt = !isAllys && army->CityFrom != place.Name && Holds(army->Route, place.Pos);
+        return army->King != player || !army->IsInPlay() || army->State == ArmyInfo::Standing ||
+               !(army->CityTo == place.Name || passesIt);
     });
-    return owner.empty() || owner == player ? std::vector<ArmyPtr>() : armies;
+    return armies;
 }
 
 } // namespace
@@ -165,12 +170,12 @@ bool WorldMapControl::TellKingsLines() {
     return true;
 }
 
-// Whoever marches to a place that another king has taken meanwhile would attack him, be he a friend.
+// Whose way leads to a place that another king has taken meanwhile would attack him, be he a friend.
 bool WorldMapControl::AskWhoGoesOn() {
     for (Names& taken = MapNews::Instance().PlacesTaken; !taken.empty();) {
         const std::string place = std::exchange(taken.back(), {});
         taken.pop_back();
-        const std::vector<ArmyPtr> armies = PlayersArmiesAgainst(place);
+        const std::vector<ArmyPtr> armies = PlayersArmiesAgainst(City(place));
         if (armies.empty() || IsUnattended) continue;
         Names commanders;
         for (const ArmyPtr& army : armies) commanders.push_back(army->Major);

@@ -51,7 +51,8 @@ void Submit(std::string kingName, std::string to) {
     if (!DataManager::Instance().Kings.Contains(kingName) || kingName == King(to).Name) return;
     NoteSubmission(kingName, to);
     const Names held = King(kingName).Prisons();
-    if (to != World::Current().CurrentKing) MapNews::Instance().PlacesTaken = King(kingName).Citys;
+    Names& taken = MapNews::Instance().PlacesTaken;
+    taken.insert(taken.end(), King(kingName).Citys.begin(), King(kingName).Citys.end());
     TransferForce(kingName, to, Inheritance::Banner);
     TellOfHeldMen(held, to);
 }

@@ -17,7 +17,7 @@ struct MapNews {
     std::string Spoils; // of a war
     Names Successions;
 
-    Names PlacesTaken; // by other kings: the player is asked whether his men on the way there go on
+    Names PlacesTaken; // by whomever: the player is asked whether his men on the way there go on
 
     Names Passing; // what the scripts tell while the map runs on
 

@@ -1,4 +1,5 @@
--- A governor is on his way to a place without owner when another king takes it: the player is asked before there is war.
+-- A governor is on his way to a place without owner when another king takes it, or one on the way there: the player is
+-- asked before there is war.
 local map = play.run("helpers/map.lua")
 local game = GamePublic.Instance
 local data = game.DataManager
@@ -7,12 +8,12 @@ map.begin("赵武灵王")
 local goal = data:GetCityInfo(Goal)
 
 local function empty()
-  for _, name in ipairs(goal.Generals:ToTable()) do data:GetGeneralInfo(name).City = "离石" end
+  for _, name in ipairs(goal.Generals:ToTable()) do data:GetGeneralInfo(name).City = "咸阳" end
   goal.King = ""
 end
 
--- With one man of Qin's, while the governor marches.
-local function lose()
+-- To one man of Qin's, while the governor marches.
+local function lose(place)
   empty()
   play.wait(0.3)
   map.tapCity(Goal)
@@ -22,19 +23,23 @@ local function lose()
   local victor = data:GetCityInfo("咸阳").Generals:ToTable()[2]
   data:GetGeneralInfo(victor).City = ""
   data:GetCityInfo("咸阳"):FindMajorWise()
-  ArmyControl.WarResult(ArmyControl(Qin, "咸阳", victor, "", 0, nil, { victor }, {}).ArmyInfo, Goal, true)
-  play.wait_for("而" .. governor.Major .. "尚在途中，到则开战")
+  ArmyControl.WarResult(ArmyControl(Qin, "咸阳", victor, "", 0, nil, { victor }, {}).ArmyInfo, place, true)
+  play.wait_for(place .. "已归秦")
+  assert(play.sees("而" .. governor.Major .. "尚在途中，到则开战"))
   assert(not map.isRunning())
   play.wait(0.6)
   return governor
 end
 
-local governor = lose()
-play.shot("overtaken")
-play.tap("扎营")
-assert(map.isRunning() and governor.State == 0 and goal.King == Qin)
+for _, place in ipairs({ Goal, "雁门" }) do
+  local governor = lose(place)
+  play.shot("overtaken")
+  play.tap("扎营")
+  assert(map.isRunning() and governor.State == 0 and data:GetCityInfo(place).King == Qin)
+end
 
-lose()
+data:GetGeneralInfo("楼缓").City = "晋阳" -- who can be spared
+lose(Goal)
 play.tap("往攻")
 map.playUntil(function() return play.can_tap("略过此战") end)
 assert(play.sees("攻" .. Goal))
