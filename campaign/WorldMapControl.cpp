@@ -43,6 +43,20 @@ void Halt(ArmyInfo& army) {
     army.Generals.empty() ? Disband(army) : StandBy(army);
 }
 
+// Those of the player's that would attack it, at the end of their way or on it.
+std::vector<ArmyPtr> PlayersArmiesAgainst(const CityInfo& place) {
+    const std::string& player = World::Current().CurrentKing;
+    if (place.King().empty() || place.King() == player) return {};
+    const bool isAllys = GamePublic::Instance().CheckIsAlliance(place.King(), player);
+    std::vector<ArmyPtr> armies = DataManager::Instance().Armys;
+    std::erase_if(armies, [&](const ArmyPtr& army) {
+        const bool passesIt = !isAllys && army->CityFrom != place.Name && Holds(army->Route, place.Pos);
+        return army->King != player || !army->IsInPlay() || army->State == ArmyInfo::Standing ||
+               !(army->CityTo == place.Name || passesIt);
+    });
+    return armies;
+}
+
 } // namespace
 
 void WorldMapControl::Prefetch() {
@@ -122,7 +136,7 @@ void WorldMapControl::GoOn(float seconds) {
 // One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
 bool WorldMapControl::TellNews() {
     return TellReport() || HistoricalEventsManager::Instance().TellEvents() || TellEnd() || TellKingsLines() ||
-           IsOverNow();
+           AskWhoGoesOn() || IsOverNow();
 }
 
 // How a war went and what it has brought, before anything that has come of it.
@@ -156,6 +170,29 @@ bool WorldMapControl::TellKingsLines() {
     return true;
 }
 
+// Whose way leads to a place that another king has taken meanwhile would attack him, be he a friend.
+bool WorldMapControl::AskWhoGoesOn() {
+    for (Names& taken = MapNews::Instance().PlacesTaken; !taken.empty();) {
+        const std::string place = std::exchange(taken.back(), {});
+        taken.pop_back();
+        const std::vector<ArmyPtr> armies = PlayersArmiesAgainst(City(place));
+        if (armies.empty() || IsUnattended) continue;
+        Names commanders;
+        for (const ArmyPtr& army : armies) commanders.push_back(army->Major);
+        const std::string line = LuaFunctionHelper::AskHook("News.GoalTaken", {place, Join(commanders, "、")}).Text();
+        if (line.empty()) continue; // a MOD may lack the words
+        Tidings::Instance().Note(line);
+        SetIsPause(true);
+        const auto halt = [armies] {
+            std::ranges::for_each(armies, [](const ArmyPtr& army) { StandBy(*army); });
+            ResumeMap();
+        };
+        MessageBox::Offer(line, &ResumeMap, halt, {.ok = "往攻", .cancel = "扎营"}, true);
+        return true;
+    }
+    return false;
+}
+
 // Looked at only after a force has fallen, when all has been told of it.
 bool WorldMapControl::IsOverNow() {
     World& world = World::Current();
@@ -163,8 +200,15 @@ bool WorldMapControl::IsOverNow() {
     return world.HasForceFallen = mayBeOver && CheckIsGameOver();
 }
 
+// What a war has brought is told together, as far as one plate holds it.
 void WorldMapControl::TellInPassing() {
-    for (const std::string& line : std::exchange(MapNews::Instance().Passing, {}))
+    constexpr size_t PlateBytes = 3 * 40; // letters
+    Names plates;
+    for (const std::string& line : std::exchange(MapNews::Instance().Passing, {})) {
+        const bool hasRoom = !plates.empty() && plates.back().size() + line.size() <= PlateBytes;
+        hasRoom ? void(plates.back() += line) : plates.push_back(line);
+    }
+    for (const std::string& line : plates)
         if (!IsUnattended) LuaFunctionHelper::CallFunction("News.TellInPassing", {line});
     ShowDeed();
 }

@@ -73,6 +73,7 @@ private:
     bool TellReport();
     bool TellEnd();
     bool TellKingsLines();
+    bool AskWhoGoesOn();
     bool IsOverNow();
     void TellInPassing();
     void ShowDeed();

@@ -7,6 +7,7 @@
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/Hostilities.h"
+#include "campaign/rules/Marches.h"
 #include "campaign/rules/Parties.h"
 #include "config/AnimationComponent.h"
 #include "config/GlobalConfig.h"
@@ -246,12 +247,9 @@ void WorldMapScene::ShowPointed() {
             marker->ShowName(*m_view, mayOpen && Holds(m_targets, Target{.army = marker->Army()}));
     Dashes& ways = m_view->Ways();
     ways.Clear();
-    if (const Ways& offered = WorldMapControl::Instance().PickWays(); !offered.empty()) {
-        const CityPtr city = place ? CityAt(*place) : nullptr;
-        const auto way = city ? offered.find(city->Name) : offered.end();
-        if (way != offered.end()) ways.Add(way->second, Palette::CinnabarL);
-        if (std::exchange(m_noted, place) != place)
-            m_note = city ? WhatAwaits(WorldMapControl::Instance().PickArmy(), *city) : "";
+    if (!WorldMapControl::Instance().PickWays().empty()) {
+        if (std::exchange(m_noted, place) != place) NoteGoal(place ? CityAt(*place) : nullptr);
+        ways.Add(m_wayToNoted, Palette::CinnabarL);
         return m_view->SetPointed(place, m_note);
     }
     m_noted.reset();
@@ -260,6 +258,18 @@ void WorldMapScene::ShowPointed() {
     for (const Ref<ArmyMarker>& marker : m_markers)
         if (IsThePlayersConcern(*marker->Army()) || (pointer && marker->Covers(*m_view, *pointer)))
             marker->AddWay(ways);
+}
+
+void WorldMapScene::NoteGoal(const CityPtr& city) {
+    m_note.clear();
+    m_wayToNoted.clear();
+    if (!city) return;
+    const ArmyInfo& army = WorldMapControl::Instance().PickArmy();
+    const Names detour = FindDetour(army, city->Name);
+    m_note = WhatAwaits(army, *city, detour);
+    if (!WorldMapControl::Instance().PickWays().contains(city->Name)) return;
+    m_wayToNoted = WayOver(detour, army, city->Name);
+    m_wayToNoted.insert(m_wayToNoted.begin(), army.Position);
 }
 
 void WorldMapScene::SetOnFire(const std::string& city) {

@@ -43,6 +43,7 @@ private:
     // Where the pointer is on the map, while a tap there would be heard.
     std::optional<Vec2> PointerOnMap() const;
     void ShowPointed();
+    void NoteGoal(const CityPtr& city);
     std::vector<Vec3> Stops() const; // for the keys' hand
     Vec2 ToMap(Vec2 canvasPoint) const;
     const std::vector<Target>& FindTargets();
@@ -60,4 +61,5 @@ private:
     std::vector<Ref<ArmyMarker>> m_markers;
     std::optional<size_t> m_noted; // the place that the note is about; to find it takes a while
     std::string m_note;
+    std::vector<Vec3> m_wayToNoted;
 };

@@ -144,9 +144,17 @@ bool IsLastHope(const WarHandover& war, const std::string& own) {
                                 [&](const GeneralPtr& general) { return general->IsActive && general->Name != own; });
 }
 
+// What the player's retreat leaves to the enemy, with the place that he defends.
+std::string WordOnPlaceLost(const WarHandover& war) {
+    const CityPtr city = war.CityOf(Side::Right);
+    if (!city) return "";
+    const std::string money = city->Money() > 0 ? fmt::format("，府库钱{}归敌", city->Money()) : "";
+    return "\n撤退则" + FateOfCity(war, false) + money + PrisonersLost(war) + "。";
+}
+
 std::string WordOnLostWar(const WarHandover& war) {
     if (!IsLastHope(war, war.m_generalNameRight)) return "";
-    return "\n我军再无将可战，此战便败。" + WordOnCaptives(war);
+    return "\n我军再无将可战，此战便败。" + WordOnCaptives(war) + WordOnPlaceLost(war);
 }
 
 std::string DrawComputersGeneral(const WarHandover& war) {
@@ -244,7 +252,5 @@ std::string WordOnWeary(const WarHandover& war, const GeneralInfo& own, const Ge
 }
 
 std::string RetreatQuestion(const WarHandover& war) {
-    std::string words = GetLanguageText(AskRetreat) + WordOnCaptives(war);
-    if (war.CityOf(Side::Right)) words += "\n撤退则" + FateOfCity(war, false) + "。";
-    return words;
+    return GetLanguageText(AskRetreat) + WordOnCaptives(war) + WordOnPlaceLost(war);
 }

@@ -51,6 +51,8 @@ void Submit(std::string kingName, std::string to) {
     if (!DataManager::Instance().Kings.Contains(kingName) || kingName == King(to).Name) return;
     NoteSubmission(kingName, to);
     const Names held = King(kingName).Prisons();
+    Names& taken = MapNews::Instance().PlacesTaken;
+    taken.insert(taken.end(), King(kingName).Citys.begin(), King(kingName).Citys.end());
     TransferForce(kingName, to, Inheritance::Banner);
     TellOfHeldMen(held, to);
 }

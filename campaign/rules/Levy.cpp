@@ -13,6 +13,7 @@
 
 #include <fmt/format.h>
 #include <ranges>
+#include <set>
 
 namespace {
 
@@ -35,9 +36,44 @@ int PowerWithRecruits(const GeneralInfo& general, int men) {
     return duelist.Power();
 }
 
-int MonthsFor(const std::vector<Vec3>& way, float speed) {
-    return int(std::ceil(LengthOf(way) / speed / CampaignClock::MonthSeconds));
+int MonthsFor(float units, float speed) {
+    return int(std::ceil(units / speed / CampaignClock::MonthSeconds));
 }
+
+// How far the player's men march to a place without a fight, by the usual way or, around foreign land, over his own.
+class Approach {
+public:
+    explicit Approach(const CityInfo& goal) : m_goal(goal.Name), m_ways(WaysOf(ArmyIn(goal))) {}
+
+    // None when others' land lies between.
+    std::optional<float> From(const CityInfo& place) {
+        const auto way = m_ways.find(place.Name);
+        if (way == m_ways.end()) return std::nullopt;
+        if (PlacesInTheWay(ArmyIn(place), m_goal).empty()) return LengthOf(way->second);
+        if (m_overOwnLand.empty()) Measure();
+        const auto detour = m_overOwnLand.find(place.Name);
+        return detour == m_overOwnLand.end() ? std::nullopt : std::optional(detour->second);
+    }
+
+private:
+    // The nearest first.
+    void Measure() {
+        const MyPathfinding& roads = MyPathfinding::Instance();
+        const Names& own = King(World::Current().CurrentKing).Citys;
+        for (std::set<std::pair<float, std::string>> next{{0, m_goal}}; !next.empty();) {
+            const auto [units, place] = *next.begin();
+            next.erase(next.begin());
+            if (!m_overOwnLand.emplace(place, units).second) continue;
+            for (const std::string& neighbour : roads.VisibleNeighbours(place))
+                if (Holds(own, neighbour) && !m_overOwnLand.contains(neighbour))
+                    next.emplace(units + LengthOf(roads.GetRoute(place, neighbour)), neighbour);
+        }
+    }
+
+    std::string m_goal;
+    Ways m_ways;
+    std::unordered_map<std::string, float> m_overOwnLand;
+};
 
 // A king who leaves the player's places alone, unless the player breaks the peace.
 bool IsFriendOfThePlayer(const std::string& king, const std::string& owner) {
@@ -48,15 +84,14 @@ bool IsFriendOfThePlayer(const std::string& king, const std::string& owner) {
 // From those of the player's places that may give some. Another king's garrison will be gone when they arrive.
 Levy Gather(const CityInfo& goal, int mostMonths, const std::function<bool(const CityInfo&)>& mayGive) {
     const std::string& player = World::Current().CurrentKing;
-    const ArmyInfo fromGoal = ArmyIn(goal);
-    const Ways ways = WaysOf(fromGoal);
+    const float speed = MarchSpeed(ArmyIn(goal));
+    Approach approach(goal);
     std::multimap<int, CityPtr> givers; // by months
     for (const std::string& name : King(player).Citys) {
-        const auto way = ways.find(name);
-        if (name == goal.Name || way == ways.end() || !mayGive(City(name))) continue;
-        const int months = MonthsFor(way->second, MarchSpeed(fromGoal));
-        if (months <= mostMonths && PlacesInTheWay(ArmyIn(City(name)), goal.Name).empty())
-            givers.emplace(months, DataManager::Instance().GetCityInfo(name));
+        if (name == goal.Name || !mayGive(City(name))) continue;
+        const std::optional<float> units = approach.From(City(name));
+        if (units && MonthsFor(*units, speed) <= mostMonths)
+            givers.emplace(MonthsFor(*units, speed), DataManager::Instance().GetCityInfo(name));
     }
     Levy levy;
     int room = goal.King() == player ? RoomIn(goal) : goal.GeneralMax;
@@ -184,7 +219,7 @@ bool CallsForHelp(const CityInfo& place, const ArmyInfo& enemy) {
     if (ChanceToWin(enemy.Generals, defenders) <= EvenChance) return false;
     std::vector<Vec3> way = enemy.Route;
     way.insert(way.begin(), enemy.Position);
-    return !FindHelp(place, MonthsFor(way, MarchSpeed(enemy)) - 1).parties.empty();
+    return !FindHelp(place, MonthsFor(LengthOf(way), MarchSpeed(enemy)) - 1).parties.empty();
 }
 
 Names FindComers(const CityInfo& goal, int months) {
@@ -198,14 +233,13 @@ std::string WhyNoLevy(const CityInfo& goal) {
     const KingInfo& realm = King(goal.King());
     Names rear, elsewhere;
     size_t rearPlaces = 0, late = 0, cutOff = 0;
-    const Ways ways = WaysOf(ArmyIn(goal));
+    Approach approach(goal);
     for (const std::string& name : realm.Citys) {
         const CityInfo& place = City(name);
         const size_t spares = name == goal.Name ? 0 : FindSpares(place).size();
         if (name != goal.Name && IsBehindBorders(place, goal.King())) {
             ++rearPlaces;
-            const bool isWayOpen = ways.contains(name) && PlacesInTheWay(ArmyIn(place), goal.Name).empty();
-            (isWayOpen ? late : cutOff) += spares;
+            (approach.From(place) ? late : cutOff) += spares;
             rear.insert(rear.end(), place.Generals.begin(), place.Generals.end());
         } else if (spares > 0) {
             elsewhere.push_back(name + std::to_string(spares) + "将");
@@ -230,7 +264,8 @@ void SendLevy(const Levy& levy, const CityInfo& goal) {
         for (size_t first = 0; first < generals.size(); first += MostGeneralsInArmy) {
             const auto party = generals | std::views::drop(first) | std::views::take(MostGeneralsInArmy);
             const ArmyPtr army = MarchOut(*from, Names(party.begin(), party.end()), {}, generals[first]);
-            if (const Outcome sent = SendArmy(*army, goal.Name); !sent) Log::Error("Levy: " + sent.text);
+            if (const Outcome sent = SendArmy(*army, goal.Name, FindDetour(*army, goal.Name)); !sent)
+                Log::Error("Levy: " + sent.text);
         }
     }
 }

@@ -17,6 +17,8 @@ struct MapNews {
     std::string Spoils; // of a war
     Names Successions;
 
+    Names PlacesTaken; // by whomever: the player is asked whether his men on the way there go on
+
     Names Passing; // what the scripts tell while the map runs on
 
     bool IsShowDialog = false; // for scripts: there were spoils of a siege

@@ -166,12 +166,8 @@ Outcome SendArmy(ArmyInfo& army, const std::string& city, const Names& detour) {
     if (!army.IsInPlay()) return Outcome::Refused("");
     if (IsTurnedAway(army, City(city))) return Outcome::Refused("武将数量大于5个, 无法前往, 请重新设置!");
     if (army.CityTo == city && army.State != ArmyInfo::Standing && detour.empty()) return {};
-    Route route = RouteTo(army, detour.empty() ? city : detour.front());
+    Route route = WayOver(detour, army, city);
     if (route.empty()) return Outcome::Refused("没有道路通往" + city + "。");
-    for (size_t i = 0; i < detour.size(); ++i) {
-        const Route leg = MyPathfinding::Instance().GetRoute(detour[i], i + 1 < detour.size() ? detour[i + 1] : city);
-        route.insert(route.end(), leg.begin(), leg.end());
-    }
 
     SetTarget(army, city);
     SetRoute(army, std::move(route));
@@ -241,6 +237,15 @@ Names FindDetour(const ArmyInfo& army, const std::string& city) {
         }
     }
     return best.stops;
+}
+
+std::vector<Vec3> WayOver(const Names& detour, const ArmyInfo& army, const std::string& city) {
+    Route route = RouteTo(army, detour.empty() ? city : detour.front());
+    for (size_t i = 0; i < detour.size() && !route.empty(); ++i) {
+        const Route leg = MyPathfinding::Instance().GetRoute(detour[i], i + 1 < detour.size() ? detour[i + 1] : city);
+        route.insert(route.end(), leg.begin(), leg.end());
+    }
+    return route;
 }
 
 float LengthOf(const std::vector<Vec3>& way) {

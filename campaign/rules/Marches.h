@@ -28,6 +28,8 @@ bool IsWayOpen(const ArmyInfo& army, const std::string& city);
 // The places of its king's over which it gets there without a fight on the way. Empty when there is no such way, or no
 // need.
 Names FindDetour(const ArmyInfo& army, const std::string& city);
+// Straight, or over these places; empty when no road leads there.
+std::vector<Vec3> WayOver(const Names& detour, const ArmyInfo& army, const std::string& city);
 float LengthOf(const std::vector<Vec3>& way);
 // For so many generals, beside those who are there or on their way.
 int RoomIn(const CityInfo& city);

@@ -71,12 +71,16 @@ std::string TellOfStray(const ArmyInfo& army) {
                        refuge.empty() ? "可改道" : "改道" + refuge);
 }
 
-std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {
-    const Names placesInTheWay = PlacesInTheWay(army, city.Name);
-    if (placesInTheWay.empty()) return WordOnTarget(army, city);
-    const std::string& first = placesInTheWay.front();
-    const std::string word = WordOnTarget(army, City(first));
-    return "须先攻取" + first + (word.empty() ? "" : "，" + word);
+std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city, const Names& detour) {
+    const Names placesInTheWay = detour.empty() ? PlacesInTheWay(army, city.Name) : Names();
+    const CityInfo& first = placesInTheWay.empty() ? city : City(placesInTheWay.front());
+    const std::string stops = detour.size() > 1 ? fmt::format("等{}城", detour.size()) : "";
+    Names words{!detour.empty()           ? "绕道" + detour.front() + stops
+                : !placesInTheWay.empty() ? "须先攻取" + first.Name
+                                          : "",
+                WordOnTarget(army, first)};
+    std::erase(words, "");
+    return Join(words, "，");
 }
 
 std::string DoubtsAbout(const ArmyInfo& army, const std::string& target, const Names& detour) {

@@ -46,11 +46,13 @@ GeneralPtr FindGovernorFor(const CityInfo& place) {
 ArmyPtr FindArmyBoundFor(const CityInfo& place) {
     const std::vector<ArmyPtr>& armies = DataManager::Instance().Armys;
     const auto army = std::ranges::find_if(armies, [&](const ArmyPtr& one) {
-        return one->IsInPlay() && one->King == World::Current().CurrentKing && one->CityTo == place.Name;
+        return one->IsInPlay() && one->State != ArmyInfo::Standing && one->King == World::Current().CurrentKing &&
+               one->CityTo == place.Name;
     });
     return army == armies.end() ? nullptr : *army;
 }
 
 Outcome SendGovernor(const GeneralInfo& general, const CityInfo& place) {
-    return SendArmy(*MarchOut(City(general.City()), {general.Name}), place.Name);
+    const ArmyPtr army = MarchOut(City(general.City()), {general.Name});
+    return SendArmy(*army, place.Name, FindDetour(*army, place.Name));
 }

@@ -148,6 +148,7 @@ void Conquer(ArmyInfo& army, CityInfo& city) {
     // What the others think of it is the scripts' rule.
     if (!formerKing.empty()) LuaFunctionHelper::CallHook("Leagues.PlaceFalls", {city.Name, army.King, formerKing});
     city.SetKing(army.King);
+    MapNews::Instance().PlacesTaken.push_back(city.Name);
     Names held = city.Prisons();
     Imprison(held, city);
     std::erase_if(held, [&](const std::string& name) { return Holds(captives, name); });

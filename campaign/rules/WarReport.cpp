@@ -126,19 +126,6 @@ std::string WordOnCause(const Losses& losses, const Party& party, bool hasFallen
     return Join(words, "；");
 }
 
-// Whom the player has held in a place that falls: "，狱中Pang归敌".
-std::string PrisonersLost(const WarHandover& war) {
-    constexpr size_t MostNamed = 3;
-    Names held;
-    if (!war.CityOf(Side::Right)) return "";
-    for (const auto& [name, general] : DataManager::Instance().Generals)
-        if (general->City() == war.RightCity && general->Prisoner() == World::Current().CurrentKing)
-            held.push_back(name);
-    const std::string others = held.size() > MostNamed ? fmt::format("等{}人", held.size()) : "";
-    held.resize(std::min(held.size(), MostNamed));
-    return held.empty() ? "" : "，狱中" + Join(held, "、") + others + "归敌";
-}
-
 } // namespace
 
 WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
@@ -206,4 +193,16 @@ std::string FateOfCity(const WarHandover& war, bool hasWon) {
             : !hasWon               ? "未能攻下"
             : IsAgainstGods(war)    ? "乃神灵所居，不可久留" // they keep it when they are beaten
                                     : "已归我有");
+}
+
+std::string PrisonersLost(const WarHandover& war) {
+    constexpr size_t MostNamed = 3;
+    Names held;
+    if (!war.CityOf(Side::Right)) return "";
+    for (const auto& [name, general] : DataManager::Instance().Generals)
+        if (general->City() == war.RightCity && general->Prisoner() == World::Current().CurrentKing)
+            held.push_back(name);
+    const std::string others = held.size() > MostNamed ? fmt::format("等{}人", held.size()) : "";
+    held.resize(std::min(held.size(), MostNamed));
+    return held.empty() ? "" : "，狱中" + Join(held, "、") + others + "归敌";
 }

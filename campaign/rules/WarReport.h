@@ -42,3 +42,6 @@ std::string TollOf(const WarReport& report);
 
 // What a war of the player's has come to for the city: "宛失守". Empty when there was none.
 std::string FateOfCity(const WarHandover& war, bool hasWon);
+// Whom the player has held in a place of his that falls: "，狱中匡章归敌". Empty when there is nobody, or no such
+// place.
+std::string PrisonersLost(const WarHandover& war);

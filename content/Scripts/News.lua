@@ -460,7 +460,9 @@ local function dated(tip, line)
 end
 
 local function isStale(tip)
-  return tip.isPast and tip.isPast() or not tip.isHint and months() - tip.since > Rules.News.TipMonths
+  local isAbroad = tip.isRumour or tip.key == "PlaceTaken"
+  local most = isAbroad and Rules.News.TipMonthsAbroad or Rules.News.TipMonths
+  return tip.isPast and tip.isPast() or not tip.isHint and months() - tip.since > most
 end
 
 -- A tip gives way to an alarm and to whatever pauses the map. If it can't have been read by then, it is shown once more.
@@ -717,17 +719,11 @@ local function tellOfConquest(place, former)
   end
 end
 
--- Whose goal has fallen to somebody else on the way: he will attack whoever holds it when he arrives.
-local function tellWhoStillComes(place)
-  local commanders, holder = {}, data.Kings[place.king]
-  if not holder or place.king == game.CurrentKing then return end
-  for _, army in pairs(data.Armys) do
-    local isOnItsWay = army.State == Realm.Marching or army.State == Realm.Retreating
-    if army.King == game.CurrentKing and army.CityTo == place.name and isOnItsWay then commanders[#commanders + 1] = army.Major end
-  end
-  if #commanders == 0 then return end
-  local closeness = holder:GetCloseness(game.CurrentKing)
-  showAtOnce(Realm.Line("GoalTaken", place.name, Realm.StateOf(place.king), closeness, table.concat(commanders, "、")))
+-- What the player is told, and asked, when another has taken the place against which these commanders of his march; or "".
+function News.GoalTaken(placeName, commanders)
+  local holder = data.Kings[data.Citys[placeName].King]
+  if not holder then return "" end
+  return Realm.Line("GoalTaken", placeName, Realm.StateOf(holder.Name), holder:GetCloseness(game.CurrentKing), commanders)
 end
 
 -- He may have lost its last man while the court sat, before anybody watched.
@@ -750,18 +746,16 @@ function News.WatchPlaces(survey)
     else
       if before[name] and before[name] ~= place.king then
         tellOfConquest(place, before[name])
-        tellWhoStillComes(place)
       end
       deserted[name] = nil
     end
   end
 end
 
--- Which word an army that stands is due: as it halts, a month later, then each season. `told`: when it last had one.
-local function wordOnHalt(since, told)
-  if not since then return "ArmyWaits" end
-  local rest = told == since and 1 or Rules.News.MonthsBetweenReminders
-  return months() - told >= rest and "ArmyStillWaits" or nil
+-- Which word an army that stands is due: as it halts, then once a year. `told`: when it last had one, or nil.
+local function wordOnHalt(told)
+  if not told then return "ArmyWaits" end
+  return months() - told >= Rules.News.MonthsBetweenReminders and "ArmyStillWaits" or nil
 end
 
 local armiesOut = 0 -- a second ago, of the player's
@@ -777,9 +771,9 @@ function News.WatchArmies(columns)
   for _, column in ipairs(ours) do
     local army = column.army
     if army.State == Realm.Standing then
-      local halt = before[army.Major] or {}
-      local key = wordOnHalt(halt.since, halt.told)
-      idle[army.Major] = { since = halt.since or months(), told = key and months() or halt.told }
+      local told = (before[army.Major] or {}).told
+      local key = wordOnHalt(told)
+      idle[army.Major] = { told = key and months() or told }
       if key then lines[#lines + 1] = Realm.Line(key, army.Major, nearestPlace(army.Position)) end
     elseif army.State == Realm.Marching and game.YearsPlayed < 2 and isNew("March") then
       showHint("March", 1)

@@ -305,11 +305,12 @@ Rules.News = {
   SparePlaces = 8, -- ... and so many of the places where they stand are named
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of
   TipNames = 5, -- at most, in one line at the top of the map
-  TipMonths = 2, -- after which a line that still waits is no news any more
+  TipMonths = 2, -- after which a line that still waits, as during an alarm, is no news any more ...
+  TipMonthsAbroad = 1, -- ... or, of what others do among themselves, after so many
   TipSeconds = 3, -- for which a line stands at the top of the map ...
   HurriedSeconds = 1, -- ... or, while others wait, ...
   LettersASecond = 7, -- ... besides the time to read it
-  MonthsBetweenReminders = 3, -- of an army that waits for orders
+  MonthsBetweenReminders = 12, -- of an army that waits for orders
   QuietMonths = { 1, 2 }, -- without any other news: then he hears who moves men next door, or elsewhere ...
   FamousFrom = 66, -- ... and of a man who goes alone if he has this strength
 }

@@ -269,6 +269,8 @@ local function goOn()
     beginWar()
   elseif play.sees("各城仍留一将镇守") then -- a place of his is in danger
     tap("MessageBox/m_buttonOK")
+  elseif play.can_tap("往攻") then -- somebody has been there first
+    tap("往攻")
   elseif play.screen() == "InternalAffairsState" then
     holdCourt()
   elseif play.screen() == "WarState" then -- a duel that history has brought about

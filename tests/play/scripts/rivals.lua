@@ -106,6 +106,20 @@ play.key("Escape")
 play.wait(1.5)
 assert(not play.sees("赵攻取高唐"))
 
+-- What others took from each other two months ago is told no more, as his own news still is.
+play.key("Escape")
+play.wait(1)
+game.CurrentMonth = 3
+News.GatherTip("PlaceTaken", "高唐", "赵")
+News.ShowTips({ "国中有事" })
+play.wait(0.1)
+game.CurrentMonth = 5
+play.key("Escape")
+play.wait_for(function()
+  assert(not play.sees("攻取高唐"))
+  return play.sees("3月，国中有事")
+end)
+
 -- The largest realm is feared, and only the player will hear of a league. The news waits for an open question.
 Rules.League.Parts, Rules.League.Chance = 100, 100
 Rules.Seasons[1].Chance = 100

@@ -1,4 +1,5 @@
 // The rules of content/Scripts, one at a time, in the first era.
+#include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
@@ -402,6 +403,34 @@ TEST_F(ScriptedRules, AnArmyGoesRoundForeignLandWhereItsOwnRoadsLeadThere) {
     for (int step = 0; step < 3000 && army->State == ArmyInfo::Marching; ++step)
         ASSERT_FALSE(StepArmy(*army, 1.0f / 15).city);
     EXPECT_LT((army->Position - City(goal).Pos).Length(), 1);
+}
+
+// The question before a march, the word beside its goal and whoever is called there know the same way.
+TEST_F(ScriptedRules, ThoseWhoAreCalledGoRoundForeignLandToo) {
+    const std::string from = "郯", goal = "上蔡";
+    Game().CurrentKing = City(from).King();
+    Game().CurrentMonth = 1;
+    for (const auto& [name, king] : Game().DataManager.Kings) king->Closeness[Game().CurrentKing] = 200; // all is rear
+    const ArmyInfo army = ArmyIn(City(from));
+    EXPECT_THAT(WhatAwaits(army, City(goal)), HasSubstr("须先攻取"));
+    EXPECT_EQ(WhatAwaits(army, City(goal), FindDetour(army, goal)), "绕道昭关等2城");
+
+    City(goal).GeneralMax = 99;
+    for (int officer : {1, 2, 3}) OfficerOf(Game().CurrentKing, officer).SetCity(from);
+    Levy levy = FindLevy(City(goal));
+    std::erase_if(levy.parties, [&](const Levy::Party& party) { return party.from->Name != from; });
+    ASSERT_EQ(levy.parties.size(), 1);
+    SendLevy(levy, City(goal));
+    const ArmyPtr called = Game().DataManager.Armys.back();
+    const int months = std::ceil(LengthOf(called->Route) / MarchSpeed(*called) / CampaignClock::MonthSeconds);
+    EXPECT_GE(levy.months, months) << "as long as the detour takes";
+    for (int step = 0; step < 3000 && called->IsInPlay(); ++step) ASSERT_FALSE(StepArmy(*called, 1.0f / 15).city);
+    EXPECT_FALSE(called->IsInPlay()) << "they have arrived";
+
+    FleeFrom(City(goal));
+    City(goal).SetKing("");
+    ASSERT_TRUE(SendGovernor(General(City(from).Generals.back()), City(goal)));
+    EXPECT_THAT(Game().DataManager.Armys.back()->Route, Contains(City("昭关").Pos));
 }
 
 TEST_F(ScriptedRules, ADullPartyTakesMoreGarrisonsForItsEqual) {
@@ -1020,35 +1049,18 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
 
 TEST_F(ScriptedRules, ThePlayerHearsWhoHoldsWhatHisMenAreSentAgainst) {
     const std::string goal = "灵寿", wei = "魏襄王";
-    const std::string ours = Send(OfficerOf(Zhao).Name, goal)->Major;
-    const auto pass = [&](const std::string& place, const std::string& king) {
-        Evaluate("News.WatchPlaces(Survey.New())");
-        WarHandover war = Between(MarchOut(City(OfficerOf(king).City()), {OfficerOf(king).Name}), City(place));
-        war.SetWinner(war.Attacker());
-        Settle(war);
-        Evaluate("News.WatchPlaces(Survey.New())");
-        return TimesHeard("仍在往攻");
-    };
-    EXPECT_EQ(pass("成都", "楚怀王"), 0) << "where nobody of his goes";
+    const ArmyPtr army = MarchOut(City(OfficerOf(wei).City()), {OfficerOf(wei).Name});
+    FleeFrom(City(goal));
+    City(goal).SetKing("");
+    WarHandover war = Between(army, City(goal));
+    war.SetWinner(war.Attacker());
+    Settle(war);
+    EXPECT_THAT(MapNews::Instance().PlacesTaken, ElementsAre(goal));
     King(wei).Closeness[Zhao] = 200;
-    EXPECT_EQ(pass(goal, wei), 1);
-    EXPECT_EQ(TimesHeard("灵寿已归魏（友好度200），" + ours + "仍在往攻"), 1);
-}
-
-TEST_F(ScriptedRules, ThePlayerHearsWhoHasTakenAnEmptyPlaceBeforeHisGovernor) {
-    CityInfo& goal = City("灵寿");
-    Game().CurrentKing = Zhao;
-    FleeFrom(goal);
-    goal.SetKing("");
-    const GeneralPtr governor = FindGovernorFor(goal);
-    ASSERT_TRUE(SendGovernor(*governor, goal));
-    Second();
-    goal.SetKing("魏襄王");
-    OfficerOf("魏襄王").SetCity(goal.Name);
-    for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
-    Second();
-    EXPECT_EQ(TimesHeard(governor->Name + "仍在往攻"), 1);
-    EXPECT_EQ(FindArmyBoundFor(goal)->Major, governor->Name) << "where he goes is up to the player";
+    EXPECT_EQ(Evaluate("return News.GoalTaken(...)", {goal, "李兑"}),
+              "灵寿已归魏（友好度200），而李兑尚在途中，到则开战。");
+    Submit(wei, Qin);
+    EXPECT_THAT(MapNews::Instance().PlacesTaken, Contains(goal)) << "again";
 }
 
 TEST_F(ScriptedRules, ThePlayerHearsThatHisKingsDeathWillLeaveAPlaceEmpty) {
@@ -1102,13 +1114,13 @@ TEST_F(ScriptedRules, ThePlayerIsAdvisedToCallMenUpOnlyWhereSomebodyWouldCome) {
     EXPECT_EQ(advice(), "");
 }
 
-TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfAgain) {
+TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfOnceAYear) {
     const std::string general = OfficerOf(Zhao).Name;
     MarchOut(City(General(general).City()), {general});
     Evaluate("function News.ShowTips(lines) told = told .. GamePublic.Instance.CurrentMonth .. ' ' end told = ''");
-    for (Game().CurrentMonth = 1; Game().CurrentMonth <= 8; ++Game().CurrentMonth)
+    for (Game().CurrentMonth = 1; Game().CurrentMonth <= 14; ++Game().CurrentMonth)
         for (int second = 0; second < 2; ++second) Evaluate("News.WatchArmies(Survey.New().columns)");
-    EXPECT_EQ(Evaluate("return told"), "1 2 5 8 ") << "as it halts, after a month, then each season";
+    EXPECT_EQ(Evaluate("return told"), "1 13 ");
 }
 
 TEST_F(ScriptedRules, WhoMayLeaveIsNamedOnceAYearWhileGiftsCanStillKeepHim) {

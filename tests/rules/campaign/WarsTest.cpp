@@ -208,6 +208,10 @@ TEST(Wars, ThePlayerHearsWhomTheBeatenHadHeld) {
 TEST(Wars, WhoLosesAPlaceHearsOfItsPrisoners) {
     FoundMap();
     const ArmyPtr army = MarchOut(City("Handan"), {"Lian"});
+    City("Yong").SetMoney(300);
+    EXPECT_THAT(RetreatQuestion(Between(army, City("Yong"))),
+                testing::HasSubstr("Yong失守，府库钱300归敌，狱中Pang归敌。"))
+        << "before he leaves it";
     Mighty("Lian"), GetsAway({"Meng"}), Compute(Between(army, City("Yong")));
     EXPECT_EQ(MapNews::Instance().Report->outcome, "Yong失守，狱中Pang归敌");
 }
