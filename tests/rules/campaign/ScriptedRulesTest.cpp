@@ -410,13 +410,19 @@ TEST_F(ScriptedRules, ADullPartyTakesMoreGarrisonsForItsEqual) {
     ArmyInfo party = ArmyIn(home);
     party.Generals = {he.Name};
     he.SoldierMax = 9999;
-    for (const auto& [percentOfTheirs, wits, word] :
-         {std::tuple{150, 100, "守军单薄"}, {150, 60, "虚实难辨"}, {60, 100, "守军众多"}, {60, 60, "虚实难辨"}}) {
+    for (const auto& [percentOfTheirs, wits, word] : {std::tuple{150, 100, "守军弱于此军"},
+                                                      {150, 60, "虚实难辨"},
+                                                      {60, 100, "守军强于此军"},
+                                                      {60, 60, "虚实难辨"}}) {
         he.Intellect = wits;
         he.SetSoldierCur(0);
         while (std::exp(LeadInField({he.Name}, goal.Generals, -goal.Defense)) * 100 < percentOfTheirs)
             he.SetSoldierCur(he.SoldierCur() + 1);
         EXPECT_THAT(WhatAwaits(party, goal), HasSubstr(word)) << percentOfTheirs << " " << wits;
+        King(goal.King()).Closeness.Set(Zhao, 200); // so that there is a question
+        EXPECT_EQ(DoubtsAbout(party, goal.Name).find("恐难取胜") != std::string::npos,
+                  word == std::string("守军强于此军"));
+        King(goal.King()).Closeness.Set(Zhao, 0);
     }
     EXPECT_EQ(WhatAwaits(party, home), "");
 }
