@@ -240,6 +240,16 @@ TEST_F(ScriptedRules, WhoIsBeatenOffKeepsAwayAndThenSuesForPeace) {
     Evaluate("Leagues.PlaceFalls(...)", {place, foe, Zhao});
     EXPECT_EQ(ask(), "true") << "he has taken one of our places since";
     Evaluate("Leagues.LastRepulse(...).isAvenged = nil", {foe});
+    for (const auto& [places, words] : {std::pair{King(foe).Citys.size(), "不克，无意再战"}, {8, "不敢再犯"}})
+        EXPECT_THAT(Evaluate(R"(local places, question, count = ..., "", Realm.PlayerPlaces
+          function Realm.PlayerPlaces() return places end
+          MessageBox = { Show = function(text) question = text end }
+          Terms.Ask(function() end)
+          Realm.PlayerPlaces = count
+          return question)",
+                             {int(places)}),
+                    HasSubstr(words))
+            << King(foe).Citys.size();
     const int own = King(Zhao).TotalMoney(), all = own + King(foe).TotalMoney();
     EXPECT_THAT(ask(), testing::AllOf(HasSubstr(place), HasSubstr(captive), testing::EndsWith("true")));
     EXPECT_GT(King(Zhao).TotalMoney(), own);
@@ -267,7 +277,7 @@ TEST_F(ScriptedRules, APlaceTakenFromTheDislikedPleasesOthersAndTheDreadedAreLef
 TEST_F(ScriptedRules, NobodyComesForLandAloneAfterAWar) {
     const std::string attacked = "中山王尚", attacker = Han;
     Evaluate("Leagues.PlayerMarches(...)", {attacked});
-    for (const auto& [foe, why] : {std::pair{attacked, "旧怨"}, {attacker, "只图我地"}, {attacker, "旧怨"}}) {
+    for (const auto& [foe, why] : {std::pair{attacked, "旧怨"}, {attacker, "只图我地"}, {attacker, "战事未息"}}) {
         King(foe).Closeness.Set(Zhao, 25);
         EXPECT_THAT(Evaluate("return Leagues.TurnOnPlayer(GamePublic.DataManager.Kings[...])", {foe}), HasSubstr(why));
     }
