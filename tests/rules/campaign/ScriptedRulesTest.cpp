@@ -601,6 +601,22 @@ TEST_F(ScriptedRules, SearchingBringsAsManyMenAndThingsAsItsCardHasCounted) {
     EXPECT_THAT(card, HasSubstr("约" + std::to_string(items) + "件"));
 }
 
+TEST_F(ScriptedRules, MostSearchesBringWhatTheirCardHasPromised) {
+    while (Evaluate("return Realm.YearsLot(Rules.Search.RumourEvery)") == "1")
+        Evaluate("local luck = Realm.Kept('Luck') luck.lot = luck.lot + 1");
+    EXPECT_EQ(Evaluate(R"(least, most = DoSearch.Prospect():match("约(%d+)至(%d+)件") known = {})"), "");
+    int kept = 0;
+    for (int year = 0; year < 100; ++year)
+        kept += Evaluate(R"(Realm.ClearCounters()
+            local found = 0
+            for _, name in ipairs(GamePublic.DataManager.Kings[...].Generals:ToTable()) do
+              found = found + (DoSearch.DoSearch(name, known) and 1 or 0)
+            end
+            return found >= tonumber(least) and found <= tonumber(most))",
+                         {Zhao}) == "True";
+    EXPECT_GE(kept, 80);
+}
+
 TEST_F(ScriptedRules, APrisonerWeighsHisTies) {
     GeneralInfo& prisoner = OfficerOf(Han);
     const std::string name = prisoner.Name;
@@ -761,7 +777,8 @@ TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
         General(name).Strength = 10;
     }
     City("灵寿").FindMajorWise();
-    EXPECT_THAT(advice(), testing::AllOf(HasSubstr(captive.Name), HasSubstr("灵寿")));
+    const std::string chance = Evaluate("return SurrenderPrisoners.Chance(...)", {Zhao, captive.Name});
+    EXPECT_THAT(advice(), testing::AllOf(HasSubstr(captive.Name), HasSubstr(chance + "%"), HasSubstr("灵寿")));
     EXPECT_THAT(advice(), Not(HasSubstr("比武")));
     const auto aim = [] { return Evaluate("local place = Advice.FindAim() return place and place.Name"); };
     EXPECT_EQ(aim(), "灵寿") << "which is a small realm's, and weak";
