@@ -25,7 +25,6 @@ namespace {
 
 using Utility::RandomFloat, Utility::RandomInt;
 
-constexpr int RestHP = 10;
 constexpr int MostOfOneKind = 500; // foot, and horse, that a side brings onto the field
 constexpr float AideX = 80, AdvanceUnits = 480;
 constexpr float SweepSeconds = 1;

@@ -159,8 +159,8 @@ void HistoricalEventsHappenControl::Ask(const ChoiceData& choice) {
     m_isAsking = true;
     const std::string question = QuestionOf(choice);
     if (!m_answers)
-        return MessageBox::Offer(question, {this, [this] { OnAnswer(true); }}, {this, [this] { OnAnswer(false); }},
-                                 {choice.Yes.Value, choice.No.Value});
+        return void(MessageBox::Offer(question, {this, [this] { OnAnswer(true); }}, {this, [this] { OnAnswer(false); }},
+                                      {choice.Yes.Value, choice.No.Value}));
     Views::Rest(Views::SurpriseSeconds);
     FocusRing::Instance().LetRead(); // the last press was for the page before
     Enter(question, "");

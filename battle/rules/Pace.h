@@ -25,6 +25,8 @@ float SoldierCoolDown(float attackSpeed, std::optional<int> edge, int difficulty
 constexpr int LeastTiring = 10, MostTiring = 29;
 constexpr int WearyAbove = 60, ExhaustedAbove = 90;
 
+constexpr int RestHP = 10; // that each general regains before a battle
+
 // The sword gauge so many seconds later. It runs down while he leaves the field.
 float FilledSword(float sword, const GeneralInfo& general, const WiseFlags& skills, bool isLeaving, float seconds);
 

@@ -4,11 +4,13 @@
 #include "battle/rules/Damage.h"
 #include "battle/rules/Pace.h"
 #include "campaign/rules/ComputedWar.h"
+#include "campaign/rules/Duels.h"
 #include "campaign/rules/WarReport.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "engine/Strings.h"
 #include "magic/rules/SpecialAttacks.h"
+#include "magic/wise/WiseItemBase.h"
 #include "world/DataManager.h"
 #include "world/GamePublic.h"
 #include "world/GeneralInfo.h"
@@ -61,13 +63,13 @@ std::string WordOnWar(const Forecast& war) {
 }
 
 int BalanceOfWar(const Forecast& war) {
-    return IsDear(war) ? std::min(war.chance, EvenChance) : war.chance;
+    return IsDear(war) && InTenths(war.chance).empty() ? std::min(war.chance, EvenChance) : war.chance;
 }
 
 bool ShouldSkip(const Forecast& skipped, const Forecast& fought) {
+    const auto worth = [](const Forecast& war) { return IsDear(war) ? std::min(war.chance, EvenChance) : war.chance; };
     const int spared = skipped.men / 10; // so few more are worth a battle's time
-    return skipped.chance > EvenChance && BalanceOfWar(skipped) >= BalanceOfWar(fought) &&
-           skipped.fallen <= fought.fallen + spared;
+    return skipped.chance > EvenChance && worth(skipped) >= worth(fought) && skipped.fallen <= fought.fallen + spared;
 }
 
 std::string WordOnPlan(int plan, Side side) {
@@ -87,6 +89,14 @@ std::string WordOnPlanAtWork(int plan) {
 std::string WordOnFatigue(const GeneralInfo& own) {
     if (own.Tired() + LeastTiring <= WearyAbove) return "";
     return fmt::format("{}疲劳{}，出战则损士气；敌将不计疲劳", own.Name, own.Tired());
+}
+
+std::string WordOnRest(const GeneralInfo& enemy, int plan) {
+    if (IsHealthy(enemy)) return "";
+    const int rested = enemy.CurHP() + RestHP, hp = HPWithSkill(plan, enemy, rested);
+    const std::string cause =
+        hp > rested ? "经「" + LuaDataManager::Wise.At(std::to_string(plan)).NAME + "」" : "稍歇后";
+    return fmt::format("{}体力复至{}", cause, std::min(hp, enemy.BaseHP));
 }
 
 ThreatNote NoteOnMagic(const DataMagic& magic, bool hasMen) {

@@ -12,7 +12,7 @@ struct Forecast;
 
 // How a war ends, and the men whom a victory costs him: "约六成胜算，胜则折兵约60", "恐成惨胜，兵卒尽没".
 std::string WordOnWar(const Forecast& war);
-// The same as a share of 100: a victory that ruins the victor counts no more than an even chance.
+// The same as a share of 100: the chance that the words name. Where they only fear for his men, it is even.
 int BalanceOfWar(const Forecast& war);
 // Whether he loses nothing worth his time by not fighting it.
 bool ShouldSkip(const Forecast& skipped, const Forecast& fought);
@@ -49,6 +49,9 @@ SpecialThreat SpecialThreatOf(const GeneralInfo& enemy, const GeneralInfo& own);
 std::string WordOnSpecialAttacks(const GeneralInfo& enemy, const GeneralInfo& own);
 // What another battle does to the player's general, who has fought often of late; empty if it does nothing yet.
 std::string WordOnFatigue(const GeneralInfo& own);
+// How far a wounded enemy has recovered when the next battle begins, by rest or by his strategist's plan:
+// "稍歇后体力复至21", "经「椎牛飨士」体力复至51"; or empty.
+std::string WordOnRest(const GeneralInfo& enemy, int plan);
 // What the defence of his place does for whoever holds one. Empty when that is nothing.
 std::string WordOnWalls(int own, int enemy);
 // Whose troop kind beats the other's: "我剑士克敌弩手"; empty if neither does.

@@ -57,6 +57,11 @@ std::string WordOnGround(const GeneralInfo& own, const GeneralInfo& enemy) {
     return Join(words, "；");
 }
 
+std::string WordOnEnemysRest(const GeneralInfo& enemy) {
+    const GeneralPtr strategist = DataManager::Instance().Generals.ValueOr(War().GetWiseName(Side::Left));
+    return WordOnRest(enemy, strategist ? strategist->UseWiseSkill : 0);
+}
+
 } // namespace
 
 void BattleSelectPanel_New::AskToRetreat() {
@@ -114,7 +119,8 @@ void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
     WarReport shown = ReportOfBattle(War(), report.menLeft);
     const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
     if (!enemy || !own) return; // a script has emptied a side
-    shown.reason += "；下一阵迎战" + enemy->Name;
+    const std::string rest = WordOnEnemysRest(*enemy);
+    shown.reason += "；下一阵迎战" + enemy->Name + (rest.empty() ? "" : "（" + rest + "）");
     std::string next = WhoShouldMeet(War(), *own, *enemy);
     const std::string doubts = WordOnWeary(War(), General(next), *enemy),
                       outlook = doubts.empty() ? WordOnTroops(General(next), *enemy) : doubts;
@@ -160,10 +166,14 @@ void BattleSelectPanel_New::EnableButtons() {
 
 void BattleSelectPanel_New::ShowOutlook() {
     const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
+    const std::string rest = enemy ? WordOnEnemysRest(*enemy) : "";
     Names words;
     if (enemy && enemy->IsActive && own && own->IsActive)
-        words = {Warn(WordOnWeary(War(), *own, *enemy)), Warn(WordOnSpecialAttacks(*enemy, *own)),
-                 World::Current().IsTournament() ? "" : WordOnFatigue(*own), WordOnFreshMen(*enemy),
+        words = {Warn(WordOnWeary(War(), *own, *enemy)),
+                 Warn(WordOnSpecialAttacks(*enemy, *own)),
+                 World::Current().IsTournament() ? "" : WordOnFatigue(*own),
+                 WordOnFreshMen(*enemy),
+                 rest.empty() ? "" : "敌将" + rest,
                  WordOnGround(*own, *enemy)};
     std::erase(words, "");
     words.resize(std::min(words.size(), MostWords));

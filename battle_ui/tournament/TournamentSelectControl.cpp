@@ -27,18 +27,21 @@ size_t CountGenerals() {
 } // namespace
 
 void TournamentSelectControl::Offer() {
-    const auto enter = [] {
-        if (CountGenerals() < TournamentManager::Team) return MessageBox::Show("参赛势力武将数不能小于5人...");
+    static constexpr const char* TooFew = "参赛势力武将数不能小于5人...";
+    const bool isClosed = CountGenerals() < TournamentManager::Team;
+    const auto enter = [] { // some may have left him meanwhile
+        if (CountGenerals() < TournamentManager::Team) return MessageBox::Show(TooFew);
         Show();
     };
-    const std::string terms = CountGenerals() < TournamentManager::Team
-                                  ? fmt::format("须遣五将，我国仅有{}将，此届不能参赛。", CountGenerals())
-                                  : "各遣五将，不带士卒，冠军得宝物与金币。\n连比数轮颇费工夫，不去也无妨。";
+    const std::string terms = isClosed ? fmt::format("{}\n我国仅有{}将，此届不能参赛。", TooFew, CountGenerals())
+                                       : "各遣五将，不带士卒，冠军得宝物与金币。\n连比数轮颇费工夫，不去也无妨。";
     const bool isFirstYear = EraInPlay::YearsPlayed() == 0; // he doesn't know his generals yet
     const std::string favourites = Join(TournamentManager::Instance().Favourites(), "、");
-    MessageBox::Offer("五年一度的比武大赛开始了, 是否参加比赛?\n" +
-                          (favourites.empty() ? "" : "听说" + favourites + "或将登台。\n") + terms,
-                      enter, {}, {.ok = "参赛", .cancel = "不去"}, isFirstYear);
+    const Ref<MessageBox> box =
+        MessageBox::Offer("五年一度的比武大赛开始了, 是否参加比赛?\n" +
+                              (favourites.empty() ? "" : "听说" + favourites + "或将登台。\n") + terms,
+                          enter, {}, {.ok = "参赛", .cancel = "不去"}, isFirstYear || isClosed);
+    if (box) Utility::SetButtonEnable(box->m_buttonOK, !isClosed);
 }
 
 void TournamentSelectControl::Created() {

@@ -14,6 +14,7 @@
 namespace {
 
 constexpr int WorthTelling = 50; // of a friendship that a march would end
+constexpr const char* Hopeless = "守军强于此军，恐难取胜";
 
 std::string DoubtsOfWay(const Names& placesInTheWay, Names detour) {
     constexpr size_t MostNamed = 3;
@@ -45,7 +46,11 @@ std::string WordOnGarrison(const Names& party, const CityInfo& city) {
     for (const std::string& name : party) wits = std::max(wits, General(name).Intellect);
     const float margin = std::max(LeastMargin, 1 + (100 - wits) / WitsForMargin);
     const float lead = LeadInField(party, city.Generals, -city.Defense);
-    return lead > std::log(margin) ? "守军单薄" : lead < -std::log(margin) ? "守军众多" : "虚实难辨";
+    return lead > std::log(margin) ? "守军弱于此军" : lead < -std::log(margin) ? Hopeless : "虚实难辨";
+}
+
+std::string DoubtsOfGarrison(const Names& party, const CityInfo& city) {
+    return WordOnGarrison(party, city) == Hopeless ? "<color=#AD3628>" + city.Name + Hopeless + "。</color>" : "";
 }
 
 // How strong it is, and whom an attack there would anger; or what opens the gate.
@@ -54,7 +59,8 @@ std::string WordOnTarget(const ArmyInfo& army, const CityInfo& city) {
     const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
     if (!king || king->Name == army.King) return "";
     const int closeness = king->GetCloseness(army.King);
-    return WordOnGarrison(army.Generals, city) +
+    const std::string word = WordOnGarrison(army.Generals, city);
+    return (word == Hopeless ? "<color=#F2A08A>" + word + "</color>" : word) +
            (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
 }
 
@@ -93,5 +99,6 @@ std::string DoubtsAbout(const ArmyInfo& army, const std::string& target, const N
     if (King(World::Current().CurrentKing).CheckIsAlliance(city.King()))
         doubts += target + "是盟国之地，攻之则盟约作废。";
     doubts += DoubtsOfGate(target, army.Generals) + DoubtsOfScripts(first);
-    return detour.empty() || first.King() == city.King() ? doubts : doubts + DoubtsOfScripts(city);
+    if (!detour.empty() && first.King() != city.King()) doubts += DoubtsOfScripts(city);
+    return doubts.empty() || !hasToFight ? doubts : DoubtsOfGarrison(army.Generals, first) + doubts;
 }

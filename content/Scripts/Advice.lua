@@ -45,7 +45,7 @@ local function ofCaptives()
     local chance = captive.City ~= "" and SurrenderPrisoners.Chance(game.CurrentKing, captive.Name) or 0
     if chance > most then best, most = captive, chance end
   end
-  return best and Realm.Line("AdviceCaptive", best.Name) or ""
+  return best and Realm.Line("AdviceCaptive", best.Name, most) or ""
 end
 
 local function ofLures()

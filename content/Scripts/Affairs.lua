@@ -272,11 +272,16 @@ local function describeHermits(hermits, searchers)
   return count == 0 and "未有所闻" or table.concat(named, "、") .. (count > #named and "等" .. count .. "人" or "")
 end
 
--- How many things such chances bring on an average. Some years bring none.
+-- How many things such chances bring in nearly nine years of ten.
 local function describeItems(chances)
-  local mean = 0
-  for _, chance in ipairs(chances) do mean = mean + chance / 100 end
-  return ("约%d件，%d%%无所得"):format(max(1, floor(mean + 0.5)), 100 - anyOf(chances))
+  local mean, variance, deviations = 0, 0, 1.28
+  for _, chance in ipairs(chances) do
+    local share = chance / 100
+    mean, variance = mean + share, variance + share * (1 - share)
+  end
+  local off = deviations * math.sqrt(variance)
+  local least, most = max(0, floor(mean - off + 0.5)), max(1, floor(mean + off + 0.5))
+  return least > 0 and "约" .. span(least, most) .. "件" or ("至多%d件，%d%%无所得"):format(most, 100 - anyOf(chances))
 end
 
 -- As DoDevelop.Prospect.
@@ -334,8 +339,8 @@ local function termsOfYielding(captor, prisoner)
   if chanceToYield(captor, prisoner, 0) <= 0 then return nature .. "：故国尚在，终不肯降。\n" end
   local chance = max(0, chanceToYield(captor, prisoner, prisoner.IsActive and loyal - rules.LoyalWorn or loyal))
   local again = (prisoner.IsActive and "今年若拒，" or "") .. ("明年把握%d%%。"):format(chance)
-  local worry = isMasterless(prisoner) and "" or "；我疆土越广，他越忧故国，越难劝"
-  return nature .. "，越低越肯降" .. worry .. "。\n" .. again
+  local worry = ("；他忧故国，我每多得一城，把握减%g%%"):format(Realm.ByDifficulty(rules.PlayersPlace))
+  return nature .. "，越低越肯降" .. (isMasterless(prisoner) and "" or worry) .. "。\n" .. again
 end
 
 -- What else he is good for, while his king could want him back.

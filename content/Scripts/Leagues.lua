@@ -154,6 +154,7 @@ local function noteWar(king) Realm.Kept("Wars")[Realm.StateOf(king.Name)] = true
 -- The player hears what his march has cost him.
 function Leagues.PlayerMarches(victimName)
   local wasAtPeace = isAtPeace(data.Kings[victimName])
+  Realm.Kept("Attacked")[Realm.StateOf(victimName)] = true
   noteWar(data.Kings[victimName])
   local closeness, _, friends = Leagues.March(data.Kings[game.CurrentKing], data.Kings[victimName])
   if not wasAtPeace then return end
@@ -178,8 +179,9 @@ end
 -- Why a king comes for the player, as the alarm tells it, and what it does to their friendship.
 function Leagues.TurnOnPlayer(king)
   local player, wasAtPeace = game.CurrentKing, isAtPeace(king)
+  local isWronged = Realm.Kept("Attacked")[Realm.StateOf(king.Name)] or not wasAtPeace and not hasWarred(king)
   local why = king.Enemy:Contains(player) and "WhyPledge" or Leagues.AreFriends(king, player) and "WhyFriend"
-    or Realm.IsPlayerFeared() and "WhyFear" or wasAtPeace and not hasWarred(king) and "WhyLand" or "WhyFoe"
+    or Realm.IsPlayerFeared() and "WhyFear" or isWronged and "WhyFoe" or hasWarred(king) and "WhyAgain" or "WhyLand"
   noteWar(king)
   local _, closeness = Leagues.March(king, data.Kings[player])
   return Realm.Line(why) .. (wasAtPeace and Realm.Line("WhyPeace", closeness) or "")

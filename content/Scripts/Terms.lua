@@ -42,6 +42,13 @@ local function conclude(king, captives, coin)
   end
 end
 
+-- A king whose realm is no smaller than the player's doesn't humble himself. A MOD may lack his words.
+local function wordsOf(asker, key, ...)
+  local isEqual = asker.Citys.Count >= Realm.PlayerPlaces()
+  local words = isEqual and Realm.Line(key .. "OfEqual", asker.Name, ...) or ""
+  return words ~= "" and words or Realm.Line(key, asker.Name, ...)
+end
+
 -- One of them a year; then `goOn`.
 function Terms.Ask(goOn)
   local player, asker = data.Kings[game.CurrentKing], nil
@@ -53,7 +60,7 @@ function Terms.Ask(goOn)
   for i, captive in ipairs(captives) do names[i] = captive.Name end
   local coin, place = offerOf(asker, captives), Leagues.LastRepulse(asker.Name).place
   local men = table.concat(Realm.First(names, Rules.News.Names), "、") .. (#names > Rules.News.Names and "等" or "")
-  local question = Realm.Line(#names > 0 and "PeaceForMen" or "PeaceAsk", asker.Name, place, coin, men)
+  local question = wordsOf(asker, #names > 0 and "PeaceForMen" or "PeaceAsk", place, coin, men)
   if question == "" then return goOn() end -- a MOD may lack the words
   MessageBox.Show(question, function()
     conclude(asker, captives, coin)

@@ -54,6 +54,12 @@ local function isOld(name)
   return Elders[name] and (not faces or game.CurrentYear >= faces.Year[faces.Year.Count - 1])
 end
 
+local function troopsOf(general)
+  local troops = LuaDataManager.Force[general.UseForce]
+  if not troops then return end
+  return troops.IsArchers and "Archers" or (troops.IsHorse or general.SoldierCur == 0) and "Riders" or "Foot"
+end
+
 local function kindsOf(general)
   local name, kinds = general.Name, {}
   local function add(kind, isHis) kinds[#kinds + 1] = isHis and kind or nil end
@@ -61,6 +67,7 @@ local function kindsOf(general)
   add("Queen", name:match("后$"))
   add("Elder", isOld(name))
   add("Defender", holdsThePlace(name))
+  kinds[#kinds + 1] = troopsOf(general)
   local king = Realm.IsContender(general.King) and data.Kings[general.King]
   if not king then return kinds end
   add("Subject", not hasRuled(general) and general.King ~= general.Name)

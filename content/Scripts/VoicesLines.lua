@@ -1,7 +1,8 @@
 -- What people say, by situation and kind of speaker. Any: everybody, be he a king, a boy or a bandit. King, Warrior,
--- Scholar, Woman, Queen (who is a Woman, too), Elder, Bandit: who he is. Subject: he serves a king. Strong, Dying: his realm. Defender: he holds the
--- place. A situation that is called like a row of Message, or that Voices.lua ties to a numbered text, has that row's
--- wording among those of Any. {0}, {1}, ... stand for names. 34 letters fit on the small plate.
+-- Scholar, Woman, Queen (who is a Woman, too), Elder, Bandit: who he is. Subject: he serves a king. Strong, Dying: his realm.
+-- Defender: he holds the place. Foot, Riders, Archers: his men. A situation that is called like a row of Message, or that
+-- Voices.lua ties to a numbered text, has that row's wording among those of Any. {0}, {1}, ... stand for names. 34 letters fit
+-- on the small plate.
 Voices.Lines = {
   -- The field --------------------------------------------------------------------------------------------------------
 
@@ -64,12 +65,15 @@ Voices.Lines = {
   },
   Charge = { -- an order; either side
     Any = {
-      "击鼓！全军冲锋！", "竖戈！一步一鼓，压过去！", "前排举盾，后排别踩前排的脚！", "旗到哪里，人到哪里！",
+      "击鼓！全军冲锋！", "旗到哪里，人到哪里！",
       "先破阵的记首功！", "擂！把鼓擂破了，我赔！", "看准他的旗，把它放倒！", "散开些，别挤作一堆！",
       "别看他们有多少人，看我的旗！", "跟紧左右的人，谁也别落下！", "听鼓，别听自己的心跳！", "盯住你面前那一个！",
       "怕的跟着不怕的，上！", "喊出来，喊出来就不怕了！", "牙咬住，手别松！", "一口气冲过去，别在半路上想家！",
-      "冲散了也别停，往人多处靠！", "脚步齐些，喊声再齐些！", "打完了再吃饭，走！", "往前的活得长，都往前！",
+      "冲散了也别停，往人多处靠！", "打完了再吃饭，走！", "往前的活得长，都往前！",
     },
+    Foot = { "举刃！一步一鼓，压过去！", "前排举盾，后排别踩前排的脚！", "脚步齐些，喊声再齐些！" },
+    Riders = { "松开缰绳，让马自己跑！", "马头别偏，直撞过去！" },
+    Archers = { "进一步，放一箭，压上去！", "箭别省着，回去再削！", "弦都上紧，跟着旗走！" },
     King = { "寡人在这里看着。去！", "随寡人的旗，走！" },
     Warrior = { "跟着我的马尾！", "先到他旗下的，我请喝酒！" },
     Scholar = { "时候到了，擂鼓！", "就是此刻，别再等了！" },
@@ -480,7 +484,10 @@ Voices.Lines = {
     Dying = { "国中还肯给臣一个名号，臣便守到最后。" },
   },
   AdviceCaptive = {
-    Any = { "牢中{0}已肯听人说话，今年可劝。", "狱吏说，{0}近来问起了我国的田价，可以去劝。", "{0}在牢里不再背对着门，不妨去劝一劝。" },
+    Any = {
+      "牢中{0}已肯听人说话，今年可劝，把握{1}%。", "狱吏说，{0}近来问起了我国的田价，去劝有{1}%把握。",
+      "{0}在牢里不再背对着门，去劝有{1}%把握。",
+    },
   },
   AdviceLure = {
     Any = {

@@ -59,7 +59,7 @@ std::string Refusals(const Names& hermits) {
 
 const char* WhyNotDeveloped(const CityInfo& place) {
     const int cost = Utility::GetDataInt(LuaFunctionHelper::GetLuaTable("Rules", "Develop")["Cost"].Text());
-    return place.Generals.empty() ? "无将" : place.Money() < cost ? "府库不足" : "未开发";
+    return place.Generals.empty() ? "无将" : place.Money() < cost ? "城中缺钱" : "未开发";
 }
 
 std::string ReportOf(const Affairs::Gains& gains) {

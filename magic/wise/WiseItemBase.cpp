@@ -62,14 +62,18 @@ void BoostMP(Use& use) {
     use.own.SetCurMP(points);
 }
 
+int HealingShare(int level) {
+    return level == 1 ? 20 : level == 2 ? 35 : level == 3 ? 50 : 0;
+}
+
 void BoostHP(Use& use) {
-    const int points = use.own.CurHP() + Percent(use.own.BaseHP, use.ByLevel(20, 35, 50));
+    const int points = use.own.CurHP() + Percent(use.own.BaseHP, HealingShare(use.item.Level));
     use.own.BaseHP = std::max(use.own.BaseHP, points);
     use.own.SetCurHP(points);
 }
 
 void Refresh(Use& use) {
-    const int share = use.ByLevel(20, 35, 50);
+    const int share = HealingShare(use.item.Level);
     use.own.SetCurHP(use.own.CurHP() + Percent(use.own.BaseHP, share ? share : 50));
     use.own.SetCurMP(use.own.CurMP() + Percent(use.own.BaseMP, use.ByLevel(25, 40, 60)));
 }
@@ -226,6 +230,13 @@ WiseItemPtr WiseItemBase::Apply(int id, ::Side side, int level) {
     item->IsSuccess = effect->chance == Always || Chance(effect->chance);
     if (Use use(*item); item->IsSuccess) effect->apply(use);
     return item;
+}
+
+int HPWithSkill(int id, const GeneralInfo& own, int hp) {
+    const Effect* effect = EffectOf(id);
+    const auto row = LuaDataManager::Wise.Get(std::to_string(id));
+    if (!effect || !row || (effect->apply != BoostHP && effect->apply != Refresh)) return hp;
+    return hp + Percent(own.BaseHP, HealingShare(Utility::GetDataInt(row->WiseLevel)));
 }
 
 void WiseItemBase::Update() {

@@ -4,6 +4,8 @@
 
 #include <memory>
 
+class GeneralInfo;
+
 // One strategist's skill in one battle. What it does to strength, intellect and the two maximums, WiseControl undoes.
 class WiseItemBase {
 public:
@@ -25,6 +27,9 @@ private:
 };
 DESCRIBE(WiseItemBase, Side, Level, IsSuccess, Update, UnInitialize)
 using WiseItemPtr = std::shared_ptr<WiseItemBase>;
+
+// What a general with so many HP has when this skill of his strategist's has begun the battle.
+int HPWithSkill(int id, const GeneralInfo& own, int hp);
 
 namespace WiseSkill {
 constexpr int SecondMove = 3, Chaos = 15, Lesson = 21, Neutralise = 24;

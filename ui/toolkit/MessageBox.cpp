@@ -44,14 +44,15 @@ void MessageBox::Show(const std::string& message, Callback onOK, Callback onCanc
     Ask(message, std::move(onOK), std::move(onCancel), captions);
 }
 
-void MessageBox::Offer(const std::string& message, Callback onAccept, Callback onRefuse, const Captions& captions,
-                       bool givesAway) {
+Ref<MessageBox> MessageBox::Offer(const std::string& message, Callback onAccept, Callback onRefuse,
+                                  const Captions& captions, bool givesAway) {
     const Ref<MessageBox> box = Ask(message, std::move(onAccept), std::move(onRefuse), captions, false);
-    if (!box) return;
+    if (!box) return box;
     if (givesAway) box->PreferCancel();
     Views::Rest(Views::SurpriseSeconds);
     FocusRing::Instance().LetRead();
     box->BindBack([refuse = box->m_buttonCancel] { FocusRing::Instance().Refuse(refuse); });
+    return box;
 }
 
 void MessageBox::Warn(const std::string& message, Callback onOK, const Captions& captions, Callback onCancel) {

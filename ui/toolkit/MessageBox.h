@@ -24,8 +24,8 @@ public:
     // What comes unasked, and only once: no press that was meant for something else answers it, and the back key only
     // leads to the refusing answer, which the next press gives. Where accepting gives something away for good, the keys
     // begin on the refusal, as in a warning.
-    static void Offer(const std::string& message, Callback onAccept, Callback onRefuse, const Captions& captions = {},
-                      bool givesAway = false);
+    static Ref<MessageBox> Offer(const std::string& message, Callback onAccept, Callback onRefuse,
+                                 const Captions& captions = {}, bool givesAway = false);
     // Before something is lost: the cinnabar button, where the keys begin, is then the one that keeps it.
     static void Warn(const std::string& message, Callback onOK, const Captions& captions = {}, Callback onCancel = {});
     // Two ways on, and a third button that leaves all as it is, which the back key takes.

@@ -161,6 +161,16 @@ thin(me) -- now, or the year might bring him another
 war.tap("参赛")
 play.wait_for("参赛势力武将数不能小于5人")
 war.tap("确定")
+game.TournamentTime = 0
+GameStatesManager.Instance:ChangeState("InternalAffairsState")
+play.wait_for(function()
+  map.listen()
+  return play.can_tap("不去")
+end)
+assert(play.sees("此届不能参赛") and not play.can_tap("参赛"))
+play.wait(0.6)
+play.shot("tournament-closed")
+war.tap("不去")
 
 -- With too few others it isn't offered; a script that opens it hears why.
 war.general(fifth):JoinToTheKing(me)

@@ -54,6 +54,17 @@ for men, expected in pairs({ [10] = true, [40] = false }) do
 end
 man.SoldierCur, man.KnightCur = foot, horse
 
+-- Nobody calls for shields among crossbowmen.
+local troops = man.UseForce
+for force, others in pairs({ ["弩"] = "Foot", ["戈"] = "Archers" }) do
+  man.UseForce = force
+  for _ = 1, 60 do
+    local line = voices.Say("白起", "Charge")
+    for _, other in ipairs(voices.Lines.Charge[others]) do assert(line ~= other, line) end
+  end
+end
+man.UseForce = troops
+
 -- Everything that is said until then, with its speaker. Each line is left standing for a second.
 local said = {}
 local function full(label) return play.element("DialoguePanel/" .. label):GetComponent("Text"):GetText() end

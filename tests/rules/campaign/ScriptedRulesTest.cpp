@@ -241,6 +241,16 @@ TEST_F(ScriptedRules, WhoIsBeatenOffKeepsAwayAndThenSuesForPeace) {
     Evaluate("Leagues.PlaceFalls(...)", {place, foe, Zhao});
     EXPECT_EQ(ask(), "true") << "he has taken one of our places since";
     Evaluate("Leagues.LastRepulse(...).isAvenged = nil", {foe});
+    for (const auto& [places, words] : {std::pair{King(foe).Citys.size(), "不克，无意再战"}, {8, "不敢再犯"}})
+        EXPECT_THAT(Evaluate(R"(local places, question, count = ..., "", Realm.PlayerPlaces
+          function Realm.PlayerPlaces() return places end
+          MessageBox = { Show = function(text) question = text end }
+          Terms.Ask(function() end)
+          Realm.PlayerPlaces = count
+          return question)",
+                             {int(places)}),
+                    HasSubstr(words))
+            << King(foe).Citys.size();
     const int own = King(Zhao).TotalMoney(), all = own + King(foe).TotalMoney();
     EXPECT_THAT(ask(), testing::AllOf(HasSubstr(place), HasSubstr(captive), testing::EndsWith("true")));
     EXPECT_GT(King(Zhao).TotalMoney(), own);
@@ -268,7 +278,7 @@ TEST_F(ScriptedRules, APlaceTakenFromTheDislikedPleasesOthersAndTheDreadedAreLef
 TEST_F(ScriptedRules, NobodyComesForLandAloneAfterAWar) {
     const std::string attacked = "中山王尚", attacker = Han;
     Evaluate("Leagues.PlayerMarches(...)", {attacked});
-    for (const auto& [foe, why] : {std::pair{attacked, "旧怨"}, {attacker, "只图我地"}, {attacker, "旧怨"}}) {
+    for (const auto& [foe, why] : {std::pair{attacked, "旧怨"}, {attacker, "只图我地"}, {attacker, "战事未息"}}) {
         King(foe).Closeness.Set(Zhao, 25);
         EXPECT_THAT(Evaluate("return Leagues.TurnOnPlayer(GamePublic.DataManager.Kings[...])", {foe}), HasSubstr(why));
     }
@@ -439,13 +449,19 @@ TEST_F(ScriptedRules, ADullPartyTakesMoreGarrisonsForItsEqual) {
     ArmyInfo party = ArmyIn(home);
     party.Generals = {he.Name};
     he.SoldierMax = 9999;
-    for (const auto& [percentOfTheirs, wits, word] :
-         {std::tuple{150, 100, "守军单薄"}, {150, 60, "虚实难辨"}, {60, 100, "守军众多"}, {60, 60, "虚实难辨"}}) {
+    for (const auto& [percentOfTheirs, wits, word] : {std::tuple{150, 100, "守军弱于此军"},
+                                                      {150, 60, "虚实难辨"},
+                                                      {60, 100, "守军强于此军"},
+                                                      {60, 60, "虚实难辨"}}) {
         he.Intellect = wits;
         he.SetSoldierCur(0);
         while (std::exp(LeadInField({he.Name}, goal.Generals, -goal.Defense)) * 100 < percentOfTheirs)
             he.SetSoldierCur(he.SoldierCur() + 1);
         EXPECT_THAT(WhatAwaits(party, goal), HasSubstr(word)) << percentOfTheirs << " " << wits;
+        King(goal.King()).Closeness.Set(Zhao, 200); // so that there is a question
+        EXPECT_EQ(DoubtsAbout(party, goal.Name).find("恐难取胜") != std::string::npos,
+                  word == std::string("守军强于此军"));
+        King(goal.King()).Closeness.Set(Zhao, 0);
     }
     EXPECT_EQ(WhatAwaits(party, home), "");
 }
@@ -614,6 +630,22 @@ TEST_F(ScriptedRules, SearchingBringsAsManyMenAndThingsAsItsCardHasCounted) {
     EXPECT_THAT(card, HasSubstr("约" + std::to_string(items) + "件"));
 }
 
+TEST_F(ScriptedRules, MostSearchesBringWhatTheirCardHasPromised) {
+    while (Evaluate("return Realm.YearsLot(Rules.Search.RumourEvery)") == "1")
+        Evaluate("local luck = Realm.Kept('Luck') luck.lot = luck.lot + 1");
+    EXPECT_EQ(Evaluate(R"(least, most = DoSearch.Prospect():match("约(%d+)至(%d+)件") known = {})"), "");
+    int kept = 0;
+    for (int year = 0; year < 100; ++year)
+        kept += Evaluate(R"(Realm.ClearCounters()
+            local found = 0
+            for _, name in ipairs(GamePublic.DataManager.Kings[...].Generals:ToTable()) do
+              found = found + (DoSearch.DoSearch(name, known) and 1 or 0)
+            end
+            return found >= tonumber(least) and found <= tonumber(most))",
+                         {Zhao}) == "True";
+    EXPECT_GE(kept, 80);
+}
+
 TEST_F(ScriptedRules, APrisonerWeighsHisTies) {
     GeneralInfo& prisoner = OfficerOf(Han);
     const std::string name = prisoner.Name;
@@ -774,7 +806,8 @@ TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
         General(name).Strength = 10;
     }
     City("灵寿").FindMajorWise();
-    EXPECT_THAT(advice(), testing::AllOf(HasSubstr(captive.Name), HasSubstr("灵寿")));
+    const std::string chance = Evaluate("return SurrenderPrisoners.Chance(...)", {Zhao, captive.Name});
+    EXPECT_THAT(advice(), testing::AllOf(HasSubstr(captive.Name), HasSubstr(chance + "%"), HasSubstr("灵寿")));
     EXPECT_THAT(advice(), Not(HasSubstr("比武")));
     const auto aim = [] { return Evaluate("local place = Advice.FindAim() return place and place.Name"); };
     EXPECT_EQ(aim(), "灵寿") << "which is a small realm's, and weak";

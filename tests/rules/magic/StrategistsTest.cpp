@@ -1,4 +1,6 @@
 #include "battle/WarControl.h"
+#include "battle/rules/Pace.h"
+#include "battle_ui/rules/Outlook.h"
 #include "campaign/rules/WarReport.h"
 #include "engine/Clock.h"
 #include "engine/view/Text.h"
@@ -244,6 +246,17 @@ TEST_F(Strategists, ABoostAboveTheMaximumEndsWithTheBattleEvenIfThatIsNeverFough
     general.UseWiseSkill = 0;
     wise.Initialize();
     EXPECT_EQ(std::pair(general.CurHP(), general.BaseHP), std::pair(100, 100));
+}
+
+TEST_F(Strategists, ThePlayerHearsHowFarAWoundedEnemyWillHaveRecovered) {
+    for (const int skill : {0, 1, 14, 43, 61, 68}) {
+        Muster(skill, 0);
+        GeneralInfo& enemy = General(Fighter.left);
+        const std::string told = WordOnRest(enemy, skill);
+        enemy.SetCurHP(enemy.CurHP() + RestHP);
+        wise.Initialize();
+        EXPECT_THAT(told, testing::EndsWith("体力复至" + std::to_string(enemy.CurHP()))) << skill;
+    }
 }
 
 TEST_F(Strategists, APlayersGeneralWhoHasBeenMadeToDoubtIsNamedAfterTheBattleAndTheWar) {
