@@ -116,10 +116,12 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_balance->SetValue(1 - BalanceOfWar(skipped) / 100.0f);
     if (m_textOddsFought) m_textOddsFought->SetText("出战：" + WordOnWar(fought));
     if (m_balanceFought) m_balanceFought->SetValue(1 - BalanceOfWar(fought) / 100.0f);
-    if (ShouldSkip(skipped, fought)) {
-        m_buttonSkip->Get<Image>()->SetPictureNamed("ui/button-primary");
-        m_buttonFight->Get<Image>()->SetPictureNamed("ui/button");
-    }
+    const bool isInVain = war.Attacker() == Side::Right && IsHopeless(skipped) && IsHopeless(fought);
+    const Ref<Object> best = m_buttonRetreat && isInVain   ? m_buttonRetreat
+                             : ShouldSkip(skipped, fought) ? m_buttonSkip
+                                                           : m_buttonFight;
+    m_buttonFight->Get<Image>()->SetPictureNamed("ui/button");
+    best->Get<Image>()->SetPictureNamed("ui/button-primary");
     const int theirWalls = war.GetCityDefense(Side::Left), ourWalls = war.GetCityDefense(Side::Right);
     m_walls->SetActive(bool(war.CityAttacked()));
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));

@@ -66,6 +66,10 @@ int BalanceOfWar(const Forecast& war) {
     return IsDear(war) && InTenths(war.chance).empty() ? std::min(war.chance, EvenChance) : war.chance;
 }
 
+bool IsHopeless(const Forecast& war) {
+    return war.chance < EvenChance && InTenths(war.chance).empty();
+}
+
 bool ShouldSkip(const Forecast& skipped, const Forecast& fought) {
     const auto worth = [](const Forecast& war) { return IsDear(war) ? std::min(war.chance, EvenChance) : war.chance; };
     const int spared = skipped.men / 10; // so few more are worth a battle's time

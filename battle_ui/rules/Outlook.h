@@ -14,6 +14,8 @@ struct Forecast;
 std::string WordOnWar(const Forecast& war);
 // The same as a share of 100: the chance that the words name. Where they only fear for his men, it is even.
 int BalanceOfWar(const Forecast& war);
+// Whether the words leave him no hope.
+bool IsHopeless(const Forecast& war);
 // Whether he loses nothing worth his time by not fighting it.
 bool ShouldSkip(const Forecast& skipped, const Forecast& fought);
 // What a strategist's plan does. The table's words are those of his own side.
