@@ -140,7 +140,7 @@ function DoDevelop.Prospect()
     "岁赋　+" .. span(people.from / forCoin, people.to / forCoin),
     "城防　+" .. span(defense.from, defense.to),
     ("历练　诸将各进1/%d级"):format(rules.SpanParts),
-    "费用　国库" .. cost,
+    "费用　" .. cost .. "，各城自付",
   })
 end
 

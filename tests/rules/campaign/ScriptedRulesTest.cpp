@@ -517,7 +517,7 @@ TEST_F(ScriptedRules, TheYearsOrdersBringWhatTheirCardsPromise) {
         const int money = King(Zhao).TotalMoney(), people = King(Zhao).TotalPopulation();
         for (const std::string& name : Names(King(Zhao).Generals)) Evaluate("DoDevelop.DoDevelop(...)", {name});
         EXPECT_THAT(card, HasSubstr("+" + std::to_string(King(Zhao).TotalPopulation() - people)));
-        EXPECT_THAT(card, HasSubstr("国库" + std::to_string(money - King(Zhao).TotalMoney())));
+        EXPECT_THAT(card, HasSubstr("费用　" + std::to_string(money - King(Zhao).TotalMoney())));
         EXPECT_EQ(card.find("春雨足") != card.npos, hasRained);
     }
 
