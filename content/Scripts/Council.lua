@@ -43,6 +43,7 @@ end
 -- Each king once a year. They set out one after another, in some years sooner than in others.
 local function mayAttackPlayer(council, target)
   if Realm.HasAttackedPlayer(council.king) then return false end
+  if target and target.name == council.order then return Realm.AttacksOnPlayer() == 0 end
   local rules, months = Rules.Player, game.CurrentMonth - Rules.Player.QuietMonths
   local most = armiesThisYear(council, target)
   local sooner = game.CurrentYear * 3 % rules.SpreadMonths
@@ -106,6 +107,7 @@ end
 
 -- 0 for what is never a target.
 local function want(council, target, ownNeighbours)
+  if target.name == council.order then return Rules.Order.Want end
   if game:CheckIsFuben(target.name) or isSparedSeat(council, target) then return 0 end
   if target.king == game.CurrentKing and not council.isMaster and isRepulsed(target.name, Rules.Player.HeldYears) then return 0 end
   local rules, survey = Rules.Want, council.survey
@@ -193,14 +195,15 @@ local function muster(council, plan)
   if target.king == "" then
     return { { spares[1] } }
   end
-  if target.record.Rate == rules.CapitalRate and game.YearsPlayed < rules.CapitalYears then return end
+  local isOrdered = target.name == council.order
+  if target.record.Rate == rules.CapitalRate and game.YearsPlayed < rules.CapitalYears and not isOrdered then return end
   if target.king == game.CurrentKing then
     return council.isMaster and musterHost(council, spares, target) or musterAgainstPlayer(council, spares, target)
   end
   local isPromised = council.isTrueToPlayer and council.king.Enemy:Contains(target.king)
-  if not council.isBold and not isPromised or #spares < rules.Least or not hasLeader(spares) then return end
+  if not (council.isBold or isPromised or isOrdered) or #spares < rules.Least or not hasLeader(spares) then return end
 
-  local needed = Forecast.Needed(inArmies(spares), survey:Defenders(target), council.caution)
+  local needed = Forecast.Needed(inArmies(spares), survey:Defenders(target), isOrdered and Rules.Order.Caution or council.caution)
   if not needed then return end
   needed = max(needed, rules.Least)
   local seats = ceil(needed / ArmyInfo.MostGenerals) * ArmyInfo.MostGenerals
@@ -249,6 +252,7 @@ local function attack(council, plans)
         local leader = council.survey:Send(army, plan.from, plan.target)
         commander = commander or leader
       end
+      if plan.target.name == council.order then Leagues.EndOrder(council.name) end
       declare(council, plan, commander)
       return true
     end
@@ -321,7 +325,7 @@ function Council.Hold(kingName, survey)
   local rules, king = Rules.Attack, kings[kingName]
   local council = { survey = survey or Survey.New(), king = king, name = kingName, places = {}, grudges = {} }
   for _, name in pairs(king.Citys) do table.insert(council.places, council.survey:Place(name)) end
-  council.prizes = Realm.SetOf(king.EnemyCity)
+  council.prizes, council.order = Realm.SetOf(king.EnemyCity), Leagues.OrderedPlace(kingName)
   council.crowded = Realm.Filter(council.places, function(place) return council.survey:IsCrowded(place) end)
   council.isMaster = Realm.IsMaster(king)
   local isCrowded = #council.crowded > 0

@@ -180,12 +180,27 @@ end
 function Leagues.TurnOnPlayer(king)
   local player, wasAtPeace = game.CurrentKing, isAtPeace(king)
   local isWronged = Realm.Kept("Attacked")[Realm.StateOf(king.Name)] or not wasAtPeace and not hasWarred(king)
-  local why = king.Enemy:Contains(player) and "WhyPledge" or Leagues.AreFriends(king, player) and "WhyFriend"
+  local why = king.Alliance.Count > 0 and king.Enemy:Contains(player) and "WhyPledge" or Leagues.AreFriends(king, player) and "WhyFriend"
     or Realm.IsPlayerFeared() and "WhyFear" or isWronged and "WhyFoe" or hasWarred(king) and "WhyAgain" or "WhyLand"
   noteWar(king)
   local _, closeness = Leagues.March(king, data.Kings[player])
   return Realm.Line(why) .. (wasAtPeace and Realm.Line("WhyPeace", closeness) or "")
 end
+
+-- An event sends him there. His council thinks of nothing else until he has marched, or for a year or two.
+function Leagues.OrderWar(kingName, placeName)
+  local enemy = Realm.StateOf(data.Citys[placeName].King)
+  Realm.Kept("Orders")[Realm.StateOf(kingName)] = { place = placeName, enemy = enemy, year = game.CurrentYear }
+end
+
+-- The place to which an event still sends him, or nil.
+function Leagues.OrderedPlace(kingName)
+  local order = Realm.Kept("Orders")[Realm.StateOf(kingName)]
+  local place = order and game.CurrentYear - order.year <= Rules.Order.Years and data.Citys[order.place]
+  return place and place.King ~= "" and Realm.StateOf(place.King) == order.enemy and place.Name or nil
+end
+
+function Leagues.EndOrder(kingName) Realm.Kept("Orders")[Realm.StateOf(kingName)] = nil end
 
 -- Whose places the player could take to please this king, and how much closer each would bring them.
 function Leagues.SharedFoes(kingName)

@@ -67,6 +67,13 @@ Rules.Attack = {
   CapitalYears = 3, -- ... for so many years
 }
 
+Rules.Order = { -- an event sends a king against a place
+  Years = 1, -- he may still march in so many after its own
+  Voices = 10, -- until then he holds council as if he had so many places
+  Want = 500, -- in place of all that makes him want another
+  Caution = 75, -- for Rules.Attack.Caution; below March.TurnBackCaution he would turn back at once
+}
+
 Rules.Player = {
   PeaceYears = { 5, 3, 1 }, -- before anybody attacks him in earnest ...
   PeaceBelowPlaces = { 35, 12, 12 }, -- ... while he has fewer places than this

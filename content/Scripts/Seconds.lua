@@ -2,7 +2,7 @@
 local game = GamePublic.Instance
 local data = game.DataManager
 local generals, places, kings, armies = data.Generals, data.Citys, data.Kings, data.Armys
-local min = math.min
+local min, max = math.min, math.max
 
 local function isTooWeak(general) return general.CurHP * 100 < general.BaseHP * Rules.Recovery.MenFromHP end
 
@@ -200,8 +200,14 @@ local function watch(survey, column)
   relieve(survey, column, goal)
 end
 
--- Drawn by place: large realms act often, and so do crowded ones and whoever has a defeat by the player to avenge, however
--- little land that has left him. The player's places don't count, or the others would think the less the more he rules.
+local function leastVoices(kingName)
+  if not Realm.IsComputer(kingName) then return 0 end
+  local toAvenge = Realm.IsAvenger(kings[kingName], game.CurrentKing) and Realm.ByDifficulty(Rules.Player.AvengersVoices) or 0
+  return max(toAvenge, Leagues.OrderedPlace(kingName) and Rules.Order.Voices or 0)
+end
+
+-- Drawn by place: large realms act often, and so do crowded ones and whoever has a defeat by the player to avenge, or is
+-- sent to war by an event, however little land he has. The player's places don't count, or the others would think the less the more he rules.
 local function drawCouncil(survey)
   local rulers, thinks = {}, {}
   for _, place in ipairs(survey:All()) do
@@ -212,10 +218,7 @@ local function drawCouncil(survey)
     end
   end
   for _, kingName in ipairs(data:GetKingList():ToTable()) do
-    local isAvenger = Realm.IsComputer(kingName) and Realm.IsAvenger(kings[kingName], game.CurrentKing)
-    for _ = kings[kingName].Citys.Count + 1, isAvenger and Realm.ByDifficulty(Rules.Player.AvengersVoices) or 0 do
-      rulers[#rulers + 1] = kingName
-    end
+    for _ = kings[kingName].Citys.Count + 1, leastVoices(kingName) do rulers[#rulers + 1] = kingName end
   end
   return Realm.Pick(rulers)
 end

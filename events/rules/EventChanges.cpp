@@ -67,16 +67,18 @@ void Note(Changes& changes, const GeneralMoveData& move) {
         changes.others.push_back(move.Name.Value + "率部前往" + army->CityTo);
 }
 
-// It sours only the one who takes the other for his enemy.
+// It sours only the one who takes the other for his enemy, and still rules.
 void Note(Changes& changes, const AllianceData& feud) {
-    const std::string& foe = feud.King.Value;
-    if (feud.EnemyKing.Value == Player() && !Holds(changes.foes, foe)) changes.foes.push_back(foe);
+    const KingPtr foe = DataManager::Instance().Kings.ValueOr(feud.King.Value);
+    if (foe && feud.EnemyKing.Value == Player() && !Holds(changes.foes, foe->Name)) changes.foes.push_back(foe->Name);
 }
 
 void Note(Changes& changes, const LeagueData& oath) {
     const std::string &king = oath.King.Value, &ally = oath.Ally.Value;
     if (king != Player() && ally != Player()) return;
-    changes.allies.push_back(king == Player() ? ally : king);
+    const KingPtr other = DataManager::Instance().Kings.ValueOr(king == Player() ? ally : king);
+    if (!other || !other->CheckIsAlliance(Player())) return; // he has fallen since
+    changes.allies.push_back(other->Name);
     changes.yearsOfLeague = oath.Years.Value;
 }
 

@@ -5,6 +5,7 @@
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "engine/Log.h"
 #include "world/MyPathfinding.h"
 #include "world/Succession.h"
@@ -159,8 +160,10 @@ Outcome Apply(const AllianceData& feud) {
     if (!force || !enemy) return NoForce((force ? feud.EnemyKing : feud.King).Value);
     force->Enemy.push_back(enemy->Name);
     force->OnWarCloseness(enemy->Name);
-    if (const std::string city = feud.EnemyCity.Particular(); !city.empty() && City(city).King() == enemy->Name)
+    if (const std::string city = feud.EnemyCity.Particular(); !city.empty() && City(city).King() == enemy->Name) {
         force->EnemyCity.push_back(city);
+        LuaFunctionHelper::CallHook("Leagues.OrderWar", {force->Name, city});
+    }
     return {};
 }
 

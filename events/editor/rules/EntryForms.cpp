@@ -162,7 +162,7 @@ constexpr EntryForm Forms[] = {
      "新君主接过旧君主的城池、武将与军队。他若已有自己的势力，两家并为一家。", NotAllEmpty,
      {{"旧君主", &Selectable, Required}, {"新君主", &Selectable, Required}}},
     {ConditionType::Alliance, "讨伐敌国", "pointy-sword", "一个势力与另一个为敌",
-     "两方都须是在位的君主。选了敌方势力，才能从它的城池里选进攻的目标。", NotAllEmpty,
+     "两方都须是在位的君主。选了敌方势力，才能从它的城池里选进攻的目标；他一两年内便会进兵，只要两国接壤，又有胜算。", NotAllEmpty,
      {{"势力", &Selectable, Required}, {"敌方势力", &Selectable, Required}, {"进攻城市", &EnemyCities}}},
     {ConditionType::League, "缔结盟约", "league", "两个势力结为同盟",
      "两方都须是在位的君主。盟约期内互不相攻，也更亲近。要他们一同对付谁，另加「讨伐敌国」。", NotAllEmpty,

@@ -12,6 +12,7 @@
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Random.h"
+#include "events/rules/EventResults.h"
 #include "tests/rules/core/Scripts.h"
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
@@ -1021,6 +1022,32 @@ TEST_F(ScriptedRules, AFriendIsSparedUnlessSomebodyElseHasHisWord) {
         EXPECT_EQ(std::tuple(King(victim).GetCloseness(Qin), King(Qin).GetCloseness(victim)), std::tuple(0, 0));
         EXPECT_EQ(King("鲁平公").GetCloseness(Qin), closeness) << "no friend of his";
     }
+}
+
+TEST_F(ScriptedRules, WhomAnEventSendsToWarMarches) {
+    using namespace HistoricalEventsDefine;
+    const auto is = [](const std::string& name) { return NameData{DataNameType::Particular, name}; };
+    for (const std::string& victim : {Han, Zhao})
+        for (const bool isSent : {false, true}) {
+            SCOPED_TRACE(victim);
+            BeginRealEra(1);
+            Game().CurrentKing = Zhao;
+            Game().CurrentMonth = 6;
+            FixChances(false); // nobody is bold, and the player's peace holds
+            std::string goal, camp;
+            for (const std::string& place : King(victim).Citys)
+                for (const std::string& near : MyPathfinding::Instance().VisibleNeighbours(place))
+                    if (City(near).King() == Qin) goal = place, camp = near;
+            for (const std::string& general : King(victim).Generals) General(general).SetCurHP(1);
+            for (const char* general : {"白起", "魏冉", "司马错", "樗里疾"}) General(general).SetCity(camp);
+            for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+
+            const AllianceData feud{is(Qin), is(victim), is(goal)};
+            if (isSent) CarryOutResults(std::make_shared<Data>(Data{.ListCondition = {feud}}));
+            EXPECT_EQ(Evaluate("for _ = 1, 8 do Council.Hold('" + Qin + "') end"), "");
+            const auto isBound = [&](const ArmyPtr& army) { return army->CityTo == goal; };
+            EXPECT_EQ(std::ranges::any_of(Game().DataManager.Armys, isBound), isSent) << goal;
+        }
 }
 
 TEST_F(ScriptedRules, WhatANewLevelPushesOutOfBattleIsToldAtTheNewYear) {

@@ -207,6 +207,14 @@ TEST(EventResults, WhoComesForTheThroneJoinsNobody) {
     EXPECT_EQ(ChangesForPlayer(*Event(results)), "Fan即位，旧交、库藏与诸将的爵位皆不传");
 }
 
+TEST(EventResults, NoOathIsToldThatADeadKingShouldHaveSworn) {
+    FoundMap();
+    const std::vector<ConditionData> results{GeneralDeadData{Is("Wei")}, AllianceData{Is("Wei"), Is("Qin")},
+                                             LeagueData{Is("Qin"), Is("Wei"), {DataNumType::Equal, 3}}};
+    Happen(results);
+    EXPECT_EQ(ChangesForPlayer(*Event(results)), "Wei亡故");
+}
+
 TEST(EventResults, WhoSetsOutArrives) {
     FoundMap();
     City("Yong").SetMoney(500);
