@@ -82,6 +82,7 @@ void BattleSelectPanel_New::Created() {
                            }};
     m_right->Show(Side::Right, next.right);
     DyeFlags();
+    if (m_leftToMen) m_leftToMen->SetActive(GamePublic::Instance().IsAutoFight);
     BindButtons();
     GameStatesManager::Instance().Prepare("WarState");
     if (last) Tell(*last);

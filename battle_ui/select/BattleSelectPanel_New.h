@@ -19,7 +19,8 @@ public:
     Ref<Object> m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat;
     Ref<Object> m_positionRoot, m_buttonPositionBG;
     Ref<Toggle> m_toggleFront, m_toggleBack;
-    Ref<Object> m_outlook; // for the pair that is shown
+    Ref<Object> m_outlook;   // for the pair that is shown
+    Ref<Object> m_leftToMen; // says so, as the option outlasts the battle for which he chose it
 
 private:
     void Created() override;
@@ -38,4 +39,4 @@ private:
 };
 ELEMENTS(BattleSelectPanel_New, m_left, m_right, m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat,
          m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack, m_outlook)
-MAYBE(BattleSelectPanel_New, m_leftFlag, m_rightFlag)
+MAYBE(BattleSelectPanel_New, m_leftFlag, m_rightFlag, m_leftToMen)

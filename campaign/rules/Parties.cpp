@@ -3,6 +3,7 @@
 #include "campaign/rules/Challenge.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/Takeover.h"
 #include "config/LuaDataManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Strings.h"
@@ -38,19 +39,17 @@ std::string DoubtsOfScripts(const CityInfo& city) {
     return LuaFunctionHelper::AskHook("Leagues.Doubts", {city.Name}).Text();
 }
 
-// Beside the party, as its cleverest man judges from afar. The duller he is, the less he can tell; and of two that are
-// nearly equal nobody can.
+// Beside the party, behind its walls.
 std::string WordOnGarrison(const Names& party, const CityInfo& city) {
-    constexpr float LeastMargin = 1.2f, WitsForMargin = 50;
-    int wits = 0;
-    for (const std::string& name : party) wits = std::max(wits, General(name).Intellect);
-    const float margin = std::max(LeastMargin, 1 + (100 - wits) / WitsForMargin);
+    constexpr float Margin = 1.3f;
     const float lead = LeadInField(party, city.Generals, -city.Defense);
-    return lead > std::log(margin) ? "守军弱于此军" : lead < -std::log(margin) ? Hopeless : "虚实难辨";
+    return lead > std::log(Margin) ? "守军弱于此军" : lead < -std::log(Margin) ? Hopeless : "守军与此军相当";
 }
 
+// Not when it follows others there: together they may do it.
 std::string DoubtsOfGarrison(const Names& party, const CityInfo& city) {
-    return WordOnGarrison(party, city) == Hopeless ? "<color=#AD3628>" + city.Name + Hopeless + "。</color>" : "";
+    if (WordOnGarrison(party, city) != Hopeless || FindArmyBoundFor(city)) return "";
+    return "<color=#AD3628>" + city.Name + Hopeless + "。</color>";
 }
 
 // How strong it is, and whom an attack there would anger; or what opens the gate.
@@ -100,5 +99,5 @@ std::string DoubtsAbout(const ArmyInfo& army, const std::string& target, const N
         doubts += target + "是盟国之地，攻之则盟约作废。";
     doubts += DoubtsOfGate(target, army.Generals) + DoubtsOfScripts(first);
     if (!detour.empty() && first.King() != city.King()) doubts += DoubtsOfScripts(city);
-    return doubts.empty() || !hasToFight ? doubts : DoubtsOfGarrison(army.Generals, first) + doubts;
+    return hasToFight ? DoubtsOfGarrison(army.Generals, first) + doubts : doubts;
 }

@@ -790,16 +790,29 @@ function News.WatchHeir()
   if lost ~= "" and isNew(subject) then News.TellNext(Realm.Line("LoneKing", game.NextHeir, lost)) end
 end
 
--- Whom a war or a plot has estranged since the new year, while gifts can still keep him.
-function News.WatchLoyalty()
+local function whoMayLeave()
   local king, names = data.Kings[game.CurrentKing], {}
   for _, general in ipairs(king and game.IsGeneralStatus and Realm.Generals(king.Generals) or {}) do
     local mayLeave = general.Loyal < Rules.Loyalty.LeavesBelow and general.Name ~= king.Name and general.Prisoner == ""
-    if mayLeave and isNew(doubtOf(general.Name)) then names[#names + 1] = general.Name end
+    if mayLeave then names[#names + 1] = general.Name end
   end
+  return names
+end
+
+-- Before the court closes; "" when nobody may.
+function News.MayLeave()
+  local names = whoMayLeave()
+  return #names > 0 and Realm.Line("MayLeave", table.concat(names, "、")) or ""
+end
+
+-- Whom a war or a plot has estranged since the new year, while gifts can still keep him.
+function News.WatchLoyalty()
+  local names = Realm.Filter(whoMayLeave(), function(name) return isNew(doubtOf(name)) end)
   if #names == 0 then return end
-  local hasGifts = king:GetObjectsNum("束帛") + king:GetObjectsNum("金镒") > 0
-  News.TellNext(Realm.Line(hasGifts and "MayLeaveSoon" or "MayLeaveUnpaid", table.concat(names, "、")))
+  local gifts = Realm.Filter(data.Kings[game.CurrentKing]:GetObjects():ToTable(), function(item)
+    return Utility.GetDataInt(LuaDataManager.Item[item].Loyal) > 0
+  end)
+  News.TellNext(Realm.Line(#gifts > 0 and "MayLeaveSoon" or "MayLeaveUnpaid", table.concat(names, "、"), table.concat(gifts, "、")))
 end
 
 -- He hears once: that the others now come for himself, that he has no place left, or that he holds half of all.

@@ -49,7 +49,8 @@ protected:
         BindKingChoice(button, purpose, [this, target](const std::string& king) {
             Offer offer = m_offer;
             offer.*target = king;
-            return StandingOf(king) + " 成功至多" + Percentage(offer.MostPercent());
+            const bool hasEnvoy = !offer.envoy.empty() || !CleverestEnvoy().empty();
+            return StandingOf(king) + (hasEnvoy ? " 成功至多" + Percentage(offer.MostPercent()) : " 今年无使可遣");
         });
     }
 

@@ -3,6 +3,7 @@
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "court/diplomacy/UsePlotPanel.h"
 #include "court/family/RelationshipControl.h"
 #include "court/items/DuanzaoPanel.h"
@@ -146,8 +147,10 @@ void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group,
 
 void InternalAffairsPanel_New::OnButtonEnd() {
     GameStatesManager::Instance().Prepare(NextState);
+    const std::string unrest = LuaFunctionHelper::AskHook("News.MayLeave", {}).Text();
     MessageBox::Show(Utility::GetLanguageText(EndQuestionText) +
-                         (Affairs::HasOrderLeft() ? "\n今年内政还未行，可先择行一事。" : ""),
+                         (Affairs::HasOrderLeft() ? "\n今年内政还未行，可先择行一事。" : "") +
+                         (unrest.empty() ? "" : "\n" + unrest),
                      &OnEndOK, {});
 }
 

@@ -12,7 +12,7 @@ for _, name in ipairs({ "廉颇", "田单", "乐毅" }) do war.general(name):Joi
 local enemies, ours = play.values(city.Generals), play.values(army.Generals)
 for _, name in ipairs(enemies) do war.general(name).Escape = 9 end -- nobody gets away
 for _, name in ipairs(ours) do war.general(name).Escape = 9 end
-play.wait_for("已兵临洛邑", 30)
+play.wait_for("大战在即", 30)
 map.listen()
 war.tap("SkipBattlePanel/m_buttonFight")
 

@@ -444,26 +444,22 @@ TEST_F(ScriptedRules, ThoseWhoAreCalledGoRoundForeignLandToo) {
     EXPECT_THAT(Game().DataManager.Armys.back()->Route, Contains(City("昭关").Pos));
 }
 
-TEST_F(ScriptedRules, ADullPartyTakesMoreGarrisonsForItsEqual) {
+TEST_F(ScriptedRules, APartyIsWarnedOfAStrongerGarrison) {
     const CityInfo &home = City("离石"), &goal = City("肤施");
     GeneralInfo& he = OfficerOf(Zhao);
     ArmyInfo party = ArmyIn(home);
     party.Generals = {he.Name};
     he.SoldierMax = 9999;
-    for (const auto& [percentOfTheirs, wits, word] : {std::tuple{150, 100, "守军弱于此军"},
-                                                      {150, 60, "虚实难辨"},
-                                                      {60, 100, "守军强于此军"},
-                                                      {60, 60, "虚实难辨"}}) {
-        he.Intellect = wits;
+    for (const auto& [percentOfTheirs, word, isWarned] :
+         {std::tuple{150, "守军弱于此军", false}, {100, "守军与此军相当", false}, {60, "守军强于此军", true}}) {
         he.SetSoldierCur(0);
         while (std::exp(LeadInField({he.Name}, goal.Generals, -goal.Defense)) * 100 < percentOfTheirs)
             he.SetSoldierCur(he.SoldierCur() + 1);
-        EXPECT_THAT(WhatAwaits(party, goal), HasSubstr(word)) << percentOfTheirs << " " << wits;
-        King(goal.King()).Closeness.Set(Zhao, 200); // so that there is a question
-        EXPECT_EQ(DoubtsAbout(party, goal.Name).find("恐难取胜") != std::string::npos,
-                  word == std::string("守军强于此军"));
-        King(goal.King()).Closeness.Set(Zhao, 0);
+        EXPECT_THAT(WhatAwaits(party, goal), HasSubstr(word)) << percentOfTheirs;
+        EXPECT_EQ(!DoubtsAbout(party, goal.Name).empty(), isWarned);
     }
+    Send(OfficerOf(Zhao, 2).Name, goal.Name);
+    EXPECT_EQ(DoubtsAbout(party, goal.Name), "") << "he doesn't go alone";
     EXPECT_EQ(WhatAwaits(party, home), "");
 }
 
