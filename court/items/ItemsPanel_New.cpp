@@ -102,7 +102,11 @@ Shared<const DataItem> ItemsPanel_New::SelectedItem() const {
 }
 
 void ItemsPanel_New::ChooseGeneral() {
-    GeneralSelectPanel_New::Show(PlayerForce().Generals, {this, &ItemsPanel_New::TakeGeneral});
+    Names generals = PlayerForce().Generals;
+    const auto item = SelectedItem();
+    if (item && Utility::GetDataInt(item->Loyal) > 0) // whoever needs the gift most comes first
+        std::ranges::stable_sort(generals, {}, [](const std::string& name) { return General(name).Loyal(); });
+    GeneralSelectPanel_New::Show(std::move(generals), {this, &ItemsPanel_New::TakeGeneral});
 }
 
 void ItemsPanel_New::TakeGeneral(std::string name) {
