@@ -152,6 +152,46 @@ def event_changping():
     )
 
 
+# The court of the palace at Shaqiu, by night and at dawn.
+PAVING = (
+    'M0 800H2400M0 880H2400M0 990H2400M300 760L-60 1080M760 760L600 1080M1200 760L1220 1080M1660 760'
+    'L1860 1080M2080 760L2460 1080'
+)
+NEST = shape('M-58 -8Q-46 42 0 44Q46 42 58 -8Q0 12 -58 -8Z', '#7A5A3A', 3) + stroke(
+    'M-54 4L-70 -6M-40 22L20 30M-20 38L46 12M54 4L72 -8M-30 6L34 26', 3, '#B98F5E'
+)
+STOOL = (
+    shape('M-86 -8L-70 -104H70L86 -8Z', '#5A3A2A', 3.4)
+    + shape('M-90 -96H90V-118H-90Z', '#7A5236', 3.4)
+    + stroke('M-60 -30H60', 4, '#2A1A14')
+)
+
+
+def palace_tree(x, y, wood, ink, lit):
+    """The nest hangs from its right branch, some 310 beside its foot and 600 above."""
+    return at(
+        x,
+        y,
+        1,
+        shape(
+            'M-56 0C-26 -120 -60 -240 -30 -360C-60 -460 -190 -500 -290 -510L-286 -530'
+            'C-170 -524 -70 -500 -16 -440C0 -560 -50 -640 -110 -700L-94 -710C-20 -650 20 -570 24 -460'
+            'C70 -540 190 -600 330 -606L332 -588C210 -574 110 -510 60 -400C36 -260 40 -120 66 0Z',
+            wood,
+            4,
+            ink,
+        )
+        + stroke(
+            'M-200 -520Q-260 -580 -330 -590M-240 -518L-300 -470M-80 -690Q-120 -760 -100 -810M-60 -650'
+            'Q-130 -650 -180 -690M120 -560Q150 -640 220 -690M200 -592Q260 -640 330 -660M280 -600L370 -560'
+            'M22 -520Q50 -620 40 -720',
+            9,
+            wood,
+        )
+        + stroke('M-30 -330Q-20 -200 -36 -60M10 -380Q16 -200 24 -40', 3, lit, 0.7),
+    )
+
+
 @scene('event-shaqiu', 'Shaqiu: the gates are locked, and the old king reaches for a nest', edge=0.6)
 def event_shaqiu():
     def gate(x, y, w, h):
@@ -204,41 +244,14 @@ def event_shaqiu():
         + stroke('M0 520H2400M0 620H2400M0 700H2400', 3, '#20243A', 0.5)
         + gate(1640, 764, 440, 330)
         + rect(0, 756, W, 330, grad((0, '#6A7088'), (1, '#1E2032')))
-        + stroke(
-            'M0 800H2400M0 880H2400M0 990H2400M300 760L-60 1080M760 760L600 1080M1200 760L1220 1080M1660 760'
-            'L1860 1080M2080 760L2460 1080',
-            2.6,
-            '#1A1C2C',
-            0.45,
-        )
+        + stroke(PAVING, 2.6, '#1A1C2C', 0.45)
         + grass(8, 90, 770, 1060, '#2A3040', 0.8)
-        + at(
-            700,
-            980,
-            1,
-            shape(
-                'M-56 0C-26 -120 -60 -240 -30 -360C-60 -460 -190 -500 -290 -510L-286 -530'
-                'C-170 -524 -70 -500 -16 -440C0 -560 -50 -640 -110 -700L-94 -710C-20 -650 20 -570 24 -460'
-                'C70 -540 190 -600 330 -606L332 -588C210 -574 110 -510 60 -400C36 -260 40 -120 66 0Z',
-                '#1C1A26',
-                4,
-                '#0E0C14',
-            )
-            + stroke(
-                'M-200 -520Q-260 -580 -330 -590M-240 -518L-300 -470M-80 -690Q-120 -760 -100 -810M-60 -650'
-                'Q-130 -650 -180 -690M120 -560Q150 -640 220 -690M200 -592Q260 -640 330 -660M280 -600L370 -560'
-                'M22 -520Q50 -620 40 -720',
-                9,
-                '#1C1A26',
-            )
-            + stroke('M-30 -330Q-20 -200 -36 -60M10 -380Q16 -200 24 -40', 3, '#4A4A62', 0.7),
-        )
+        + palace_tree(700, 980, '#1C1A26', '#0E0C14', '#4A4A62')
         + at(
             1010,
             376,
             1.25,
-            shape('M-58 -8Q-46 42 0 44Q46 42 58 -8Q0 12 -58 -8Z', '#7A5A3A', 3)
-            + stroke('M-54 4L-70 -6M-40 22L20 30M-20 38L46 12M54 4L72 -8M-30 6L34 26', 3, '#B98F5E')
+            NEST
             + ''.join(
                 disc(a, b, 11, '#8A6A4A')
                 + shape(f'M{a + 6} {b - 8}L{a + 22} {b - 20}L{a + 18} {b - 2}Z', '#F0B83A', 1.8)
@@ -247,14 +260,7 @@ def event_shaqiu():
         )
         + birds([(1190, 300), (1260, 262)], '#E9E4D0', 1.7)
         + shade(1250, 980, 150, 16, 0.5)
-        + at(
-            1240,
-            984,
-            1,
-            shape('M-86 -8L-70 -104H70L86 -8Z', '#5A3A2A', 3.4)
-            + shape('M-90 -96H90V-118H-90Z', '#7A5236', 3.4)
-            + stroke('M-60 -30H60', 4, '#2A1A14'),
-        )
+        + at(1240, 984, 1, STOOL)
         + actor(
             1240,
             866,
@@ -288,6 +294,130 @@ def event_shaqiu():
             + f'<ellipse cy="-16" rx="40" ry="12" fill="#2A2838" stroke="{INK}" stroke-width="2.6"/></g>',
         )
         + cover('#16204A', 0.12)
+    )
+
+
+@scene('event-gate-opened', 'Shaqiu: the gate is opened, and the old king leads his son out', edge=0.45)
+def event_gate_opened():
+    left, right, top, foot = 1110, 1750, 346, 764  # of the gateway
+
+    def leaf(x, d):
+        """A wing of the gate, swung towards us; d: the side on which it hangs."""
+        return (
+            shape(f'M{x} {foot}V{top}L{x + d * 118} {top - 34}V{foot + 66}Z', '#7A332C', 3.6)
+            + ''.join(
+                disc(x + d * a, y, 8 + c, C.bronze2) + disc(x + d * a - 2, y - 3, 3.4, '#F8E3B0')
+                for c, a in enumerate((28, 60, 92))
+                for y in (408 + r * (80 + c * 5) - c * 9 for r in range(5))
+            )
+            + stroke(f'M{x} {top}V{foot}', 7, '#FFD994', 0.9)
+        )
+
+    def soldier(x, y, k, d):
+        """Makes way, with the point of his spear at his feet."""
+        return person(
+            x,
+            y,
+            k,
+            facing=d,
+            robe='#B9862A',
+            trim='#6A4A2A',
+            legs='#4A3A34',
+            narrow=True,
+            armour='#D99A22',
+            hat='helm',
+            cap='#D99A22',
+            beard=0.5,
+            lean=14,
+            tilt=20,
+            arms=[(58, 0), (66, 14)],
+            tool=f'<g transform="rotate(187) translate(0 58)">{pike(130)}</g>',
+            mood='sad',
+        )
+
+    def gaunt(x, y, **looks):
+        """Three months without bread."""
+        return f'<g transform="translate({x} {y}) scale(.93 1)">{actor(0, 0, 2, **looks)}</g>'
+
+    return (
+        cover(grad((0, '#54709A'), (0.2, '#C9988C'), (0.36, '#F8D49A')))
+        + glow(1500, 430, 1000, 330, '#FFDFA0', 0.8)
+        + cloud(420, 150, 1.1, '#F6D9C0', '#C99A86', 0.8)
+        + cloud(2010, 190, 1.3, '#F6D9C0', '#C99A86', 0.8)
+        # what the gateway shows
+        + rect(left, top, right - left, foot - top, grad((0, '#F6C27E'), (0.6, '#FFE9B4'), (1, '#FFF3CF')))
+        + glow(1610, 540, 300, 280, '#FFFFFF', 0.9)
+        + disc(1610, 540, 84, '#FFFBEA')
+        + shape(f'M{left} 668Q1240 630 1400 656T{right} 640V{foot}H{left}Z', '#D9A468', 2.4, '#9A6A44')
+        + shape(f'M1560 645H1586L1700 {foot}H1220Z', '#FBE0A6', 0)
+        + soldier(1694, 726, 0.8, -1)
+        + soldier(1158, 744, 0.87, 1)
+        + ''.join(
+            shape(f'M{a} {foot}V420H{b}V{foot}Z', grad((0, '#A08C98'), (1, '#6A5A6E')), 4)
+            + stroke(f'M{a} 520H{b}M{a} 620H{b}M{a} 700H{b}', 3, '#4A3E52', 0.5)
+            + shape(f'M{a} 424V384H{b}V424Z', '#4E4A5E', 4)
+            + stroke(''.join(f'M{x} 388l14 34' for x in range(a + 10, b, 96)), 3, '#2A2434', 0.6)
+            + rect(a, 384, b - a, 6, '#F8CF96', 0.7)
+            for a, b in ((-10, left), (right, 2410))
+        )
+        + hall((left + right) / 2, 304, 800, 250, line=3.2, columns=9, tiles='#46506A', posts='#8E3F36', lit='#E9B98A')
+        + shape(f'M{left - 46} {foot}V300H{right + 46}V{foot}H{right}V{top}H{left}V{foot}Z', '#5A4A5A', 4)
+        + rect(0, foot - 8, W, 330, grad((0, '#B39A98'), (1, '#4A3C4C')))
+        + stroke(PAVING, 2.6, '#3A2E3E', 0.4)
+        + f'<path d="M{left} {foot - 8}H{right}L{right + 40} 1080H{left - 560}Z" fill="'
+        + grad((0, '#FFEDBE', 0.95), (1, '#F0A860', 0.4))
+        + '"/>'
+        + leaf(left, -1)
+        + leaf(right, 1)
+        + grass(8, 90, 790, 1060, '#6A5A54', 0.8)
+        # the shadows fall towards us
+        + ''.join(
+            f'<path d="M{x - 50} 900H{x + 50}L{x - 130} 1080H{x - 300}Z" fill="'
+            + grad((0, '#4A2E3A', 0.6), (1, '#4A2E3A', 0.1))
+            + '"/>'
+            for x in (1298, 1462)
+        )
+        + palace_tree(590, 980, '#4A3638', '#241A20', '#8A625A')
+        + at(590, 980, 1, stroke('M56 -16Q34 -150 50 -380Q100 -500 196 -550', 6, '#F4B87C', 0.85))
+        + at(896, 372, 1.25, NEST)
+        + birds([(960, 190), (880, 140), (1030, 110)], '#4A3640', 1.8)
+        + shade(860, 1000, 120, 14, 0.4)
+        + at(860, 1000, 0.9, STOOL)
+        + soldier(1936, 870, 1.5, -1)
+        # the bar of the gate, and its lock
+        + shade(1900, 1004, 230, 12, 0.4)
+        + '<g transform="translate(1900 984) rotate(-3)">'
+        + shape('M-204 -19H204V19H-204Z', '#7A5236', 3.4)
+        + stroke('M-190 -7H190', 2, '#D9A878', 0.8)
+        + shape('M-34 -36H34V36H-34Z', C.bronze1, 3)
+        + disc(0, -5, 9, INK)
+        + shape('M-4 -3h8l5 24h-18z', INK, 0)
+        + '</g>'
+        + gaunt(
+            1462,
+            900,
+            person='公子章',
+            robe='#46558A',
+            trim='#C9B08A',
+            lean=5,
+            tilt=10,
+            feet=[(30, 0), (-26, -3, 14)],
+            arms=[(96, 74), (112, 96)],
+            mood='sad',
+        )
+        + gaunt(
+            1298,
+            904,
+            person='赵武灵王',
+            robe='#A2443A',
+            trim='#D9B47A',
+            lean=4,
+            tilt=6,
+            feet=[(32, 0), (-28, -3, 14)],
+            arms=[(-8, 8), (112, 96)],
+            mood='sad',
+            hang=40,
+        )
     )
 
 
