@@ -42,7 +42,7 @@ general("蚩尤").Escape = 20
 general("廉颇"):SetLevel(30)
 data:GetKingInfo("廉颇"):ObjectsAdd("灵芝", 3)
 map.send({ 1 }, "阪泉")
-play.wait_for("已兵临阪泉", 30)
+play.wait_for("大战在即", 30)
 map.listen()
 war.tap("SkipBattlePanel/m_buttonFight", "出战")
 story.fight(true)
