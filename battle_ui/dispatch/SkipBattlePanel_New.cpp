@@ -113,9 +113,9 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     const WarHandover& war = WarControl::Instance();
     const Forecast skipped = ForecastWar(war), fought = ForecastBattles(war);
     m_textOdds->SetText("略过：" + WordOnWar(skipped));
-    m_balance->SetValue(1 - BalanceOfWar(skipped) / 100.0f);
+    m_balance->SetValue(1 - skipped.chance / 100.0f);
     if (m_textOddsFought) m_textOddsFought->SetText("出战：" + WordOnWar(fought));
-    if (m_balanceFought) m_balanceFought->SetValue(1 - BalanceOfWar(fought) / 100.0f);
+    if (m_balanceFought) m_balanceFought->SetValue(1 - fought.chance / 100.0f);
     m_isInVain = war.Attacker() == Side::Right && IsHopeless(skipped) && IsHopeless(fought);
     const Ref<Object> best = m_buttonRetreat && m_isInVain ? m_buttonRetreat
                              : ShouldSkip(skipped, fought) ? m_buttonSkip

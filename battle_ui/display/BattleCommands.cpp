@@ -188,7 +188,7 @@ void BattleCommands::BindOrders() {
     BindOrder(m_buttonAuto, {}, OutsideFight, [this] { OnButtonAutoFight(); });
     if (m_buttonTakeOver) BindOrder(m_buttonTakeOver, {}, OutsideFight, [this] { OnButtonAutoFight(); });
     const auto isOver = [] { return War().IsDecided() ? OutsideFight() : ""; };
-    if (m_buttonHurry) BindOrder(m_buttonHurry, {}, isOver, [] { War().IsHurried = true; });
+    if (m_buttonHurry) BindOrder(m_buttonHurry, {}, isOver, [] { War().Hurry = WarControl::HurriedBattles; });
     if (m_buttonPause) BindOrder(m_buttonPause, {}, OutsideFight, [this] { OnButtonPause(); });
 }
 
@@ -274,7 +274,7 @@ void BattleCommands::BindSkill(size_t place, const MagicPtr& magic) {
 void BattleCommands::ShowSwitches() {
     Ref(Text::Of(*m_buttonSpeedUp))->SetText(GamePublic::Instance().IsSpeedUp ? "减速" : "加速");
     Ref(Text::Of(*m_buttonAuto))->SetText(IsAutoFight() ? "手动" : "自动");
-    if (m_buttonHurry) m_buttonHurry->SetActive(IsAutoFight() && !War().IsHurried);
+    if (m_buttonHurry) m_buttonHurry->SetActive(IsAutoFight() && War().Hurry == WarControl::NoHurry);
     if (!m_buttonTakeOver) return;
     m_buttonTakeOver->SetActive(IsAutoFight());
     const std::string warning = WarningOfAutoFight();
@@ -297,8 +297,8 @@ void BattleCommands::LateStep() {
     m_skillInfoRoot->SetActive(Time::Now(Clock::Real) < m_skillInfoUntil);
     if (War().Victor() != Side::None) // his picture needs no orders, but their keys still end the last line
         for (Ref<Object> root : {m_root1, m_root2, m_folded}) root->GetOrAdd<Box>().Alpha = 0;
-    War().IsHurried &= IsAutoFight();
-    if (War().IsHurried && !m_isHeld) HurryOn(); // which may end the battle
+    if (!IsAutoFight()) War().Hurry = WarControl::NoHurry;
+    if (War().Hurry != WarControl::NoHurry && !m_isHeld) HurryOn(); // which may end the battle
 }
 
 // Until one has read it, for it covers a part of the fight; and again while the pointer is on one of them.
@@ -420,7 +420,7 @@ void BattleCommands::OnButtonSpeedUp() {
 
 void BattleCommands::OnButtonAutoFight() {
     GamePublic::Instance().SetAutoFight(!IsAutoFight());
-    War().IsHurried = false;
+    War().Hurry = WarControl::NoHurry;
     War().m_camearFollow = int(IsAutoFight() ? Player : Side::None);
     m_menu.IsOpen = !IsAutoFight();
 }

@@ -62,10 +62,6 @@ std::string WordOnWar(const Forecast& war) {
     return "恐成惨胜，" + (war.fallen < war.men ? fmt::format("折兵约{}，所剩无几", fallen) : "兵卒尽没");
 }
 
-int BalanceOfWar(const Forecast& war) {
-    return IsDear(war) && InTenths(war.chance).empty() ? std::min(war.chance, EvenChance) : war.chance;
-}
-
 bool IsHopeless(const Forecast& war) {
     return war.chance < EvenChance && InTenths(war.chance).empty();
 }

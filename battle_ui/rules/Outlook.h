@@ -12,8 +12,6 @@ struct Forecast;
 
 // How a war ends, and the men whom a victory costs him: "约六成胜算，胜则折兵约60", "恐成惨胜，兵卒尽没".
 std::string WordOnWar(const Forecast& war);
-// The same as a share of 100: the chance that the words name. Where they only fear for his men, it is even.
-int BalanceOfWar(const Forecast& war);
 // Whether the words leave him no hope.
 bool IsHopeless(const Forecast& war);
 // Whether he loses nothing worth his time by not fighting it.

@@ -13,12 +13,16 @@ public:
 
     // `then` runs when he goes on.
     static void Show(const WarReport& report, const Callback& then);
-    // The war goes on. `next` is whom one tap sends to fight; without him, the player has to choose.
-    // isHurried: he will again only see what comes of it. After a defeat he may also leave the war.
-    static void Offer(const WarReport& report, const BattleReport& told, const std::string& next, bool isHurried,
-                      const Callback& fight, const Callback& retreat);
+    // How the war may go on.
+    struct Next {
+        std::string general; // whom one tap sends to fight; without him, the player has to choose
+        Callback fight;
+        Callback fightToEnd; // unless he watches each battle
+        Callback retreat;    // offered after a defeat
+    };
+    static void Offer(const WarReport& report, const BattleReport& told, const Next& next);
 
-    Ref<Object> m_face, m_buttonGoOn, m_buttonChoose, m_buttonRetreat;
+    Ref<Object> m_face, m_buttonGoOn, m_buttonChoose, m_buttonRetreat, m_buttonToEnd;
     Ref<Text> m_textWords, m_textSpoils;
 
 private:
@@ -26,3 +30,4 @@ private:
     static void Leave();
 };
 ELEMENTS(WarOutcomePanel, m_face, m_buttonGoOn, m_buttonChoose, m_buttonRetreat, m_textWords, m_textSpoils)
+MAYBE(WarOutcomePanel, m_buttonToEnd)

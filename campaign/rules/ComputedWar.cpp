@@ -87,8 +87,12 @@ float LeadInField(const Names& own, const Names& enemy, int walls) {
     return std::log(WorthOfHost(ours) / WorthOfHost(theirs)) + OfTroops * EdgeOfTroops(ours, theirs) + OfWalls * walls;
 }
 
-Forecast ForecastBattles(const WarHandover& war) {
+int ChanceInField(float lead) {
     constexpr float Steepness = 4.6f;
+    return std::lround(100 / (1 + std::exp(-Steepness * lead)));
+}
+
+Forecast ForecastBattles(const WarHandover& war) {
     constexpr float FallenIfEven = 0.82f, FewerByLead = 0.75f;     // of his men
     constexpr float ForEachEnemy = 1.2f, ForEachEnemyGeneral = 10; // no more fall, however many he has
     const Names *own = war.GetGenerals(Side::Right), *enemy = war.GetGenerals(Side::Left);
@@ -96,7 +100,7 @@ Forecast ForecastBattles(const WarHandover& war) {
     const float lead = LeadInField(*own, *enemy, war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left));
     const int men = MenOf(CopiesOf(*own));
     const float most = ForEachEnemy * MenOf(CopiesOf(*enemy)) + ForEachEnemyGeneral * enemy->size();
-    return {.chance = int(std::lround(100 / (1 + std::exp(-Steepness * lead)))),
+    return {.chance = ChanceInField(lead),
             .men = men,
             .fallen = int(std::min({men * FallenIfEven * std::exp(-FewerByLead * lead), most, float(men)}))};
 }

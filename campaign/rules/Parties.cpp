@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int WorthTelling = 50; // of a friendship that a march would end
-constexpr const char* Hopeless = "守军强于此军，恐难取胜";
+constexpr int Doubtful = 25;     // percent; below that he is warned
 
 std::string DoubtsOfWay(const Names& placesInTheWay, Names detour) {
     constexpr size_t MostNamed = 3;
@@ -39,17 +39,16 @@ std::string DoubtsOfScripts(const CityInfo& city) {
     return LuaFunctionHelper::AskHook("Leagues.Doubts", {city.Name}).Text();
 }
 
-// Beside the party, behind its walls.
-std::string WordOnGarrison(const Names& party, const CityInfo& city) {
-    constexpr float Margin = 1.3f;
-    const float lead = LeadInField(party, city.Generals, -city.Defense);
-    return lead > std::log(Margin) ? "守军弱于此军" : lead < -std::log(Margin) ? Hopeless : "守军与此军相当";
+// Against those who are there now, behind their walls.
+int ChanceAgainst(const CityInfo& city, const ArmyInfo& army) {
+    return ChanceInField(LeadInField(army.Generals, city.Generals, -city.Defense));
 }
 
 // Not when it follows others there: together they may do it.
-std::string DoubtsOfGarrison(const Names& party, const CityInfo& city) {
-    if (WordOnGarrison(party, city) != Hopeless || FindArmyBoundFor(city)) return "";
-    return "<color=#AD3628>" + city.Name + Hopeless + "。</color>";
+std::string DoubtsOfGarrison(const ArmyInfo& army, const CityInfo& city) {
+    const int chance = ChanceAgainst(city, army);
+    if (chance >= Doubtful || FindArmyBoundFor(city)) return "";
+    return "<color=#AD3628>" + city.Name + "守军强于此军，" + WordOnChance(chance) + "。</color>";
 }
 
 // How strong it is, and whom an attack there would anger; or what opens the gate.
@@ -58,8 +57,9 @@ std::string WordOnTarget(const ArmyInfo& army, const CityInfo& city) {
     const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
     if (!king || king->Name == army.King) return "";
     const int closeness = king->GetCloseness(army.King);
-    const std::string word = WordOnGarrison(army.Generals, city);
-    return (word == Hopeless ? "<color=#F2A08A>" + word + "</color>" : word) +
+    const int chance = ChanceAgainst(city, army);
+    const std::string word = WordOnChance(chance);
+    return (chance < Doubtful ? "<color=#F2A08A>" + word + "</color>" : word) +
            (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
 }
 
@@ -99,5 +99,5 @@ std::string DoubtsAbout(const ArmyInfo& army, const std::string& target, const N
         doubts += target + "是盟国之地，攻之则盟约作废。";
     doubts += DoubtsOfGate(target, army.Generals) + DoubtsOfScripts(first);
     if (!detour.empty() && first.King() != city.King()) doubts += DoubtsOfScripts(city);
-    return hasToFight ? DoubtsOfGarrison(army.Generals, first) + doubts : doubts;
+    return hasToFight ? DoubtsOfGarrison(army, first) + doubts : doubts;
 }

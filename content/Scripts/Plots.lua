@@ -46,14 +46,31 @@ local function persuasion(envoy, mark)
   return Realm.Divide(envoy.Intellect - mark.Intellect, rules.IntellectForPoint) - rules.Constancy * mark.Constancy
 end
 
-function Plots.Chance(word, envoy, mark)
+-- How often somebody has come to him this year.
+local function visitsTo(mark)
+  local visits = Realm.Kept("Visits")[mark.Name]
+  return visits and visits.year == game.CurrentYear and visits.count or 0
+end
+
+local function chanceUnsuspected(word, envoy, mark)
   if word == "Divide" then
     local rules = Rules.Divide
+    if mark.Loyal <= 0 then return 0 end
     return Realm.Within(rules.Base + envoy.Intellect - mark.Intellect - rules.Constancy * mark.Constancy, rules.Chance)
   end
   local rules = Rules.Lure
   local discontent = math.floor(Realm.ByDifficulty(rules.Discontent) * (rules.Content - mark.Loyal))
   return Realm.Within(discontent + persuasion(envoy, mark), rules.Chance)
+end
+
+function Plots.Chance(word, envoy, mark)
+  return math.max(0, chanceUnsuspected(word, envoy, mark) - Rules.Plot.Suspicion * visitsTo(mark))
+end
+
+-- The row of Message that says why it would be in vain.
+local function whyInVain(word, envoy, mark)
+  if chanceUnsuspected(word, envoy, mark) > 0 then return "OnGuard" end
+  return word == "Divide" and "NothingToDivide" or "LureInVain"
 end
 
 -- The loyalty from which on down he would listen; below 0 when nothing would help.
@@ -66,8 +83,10 @@ function Plots.Try(word, envoy, mark)
   local place = data.Citys[envoy.City]
   Realm.Pay(place, costOf(word), "权谋")
   envoy.IsActive = false
+  local chance = Plots.Chance(word, envoy, mark)
+  Realm.Kept("Visits")[mark.Name] = { year = game.CurrentYear, count = visitsTo(mark) + 1 }
   data.Kings[mark.King]:AddCloseness(envoy.King, -Rules.Plot.Offence)
-  if not Realm.Chance(Plots.Chance(word, envoy, mark)) then return false end
+  if not Realm.Chance(chance) then return false end
   if word == "Divide" then
     mark.Loyal = mark.Loyal - Realm.Draw(Rules.Divide.Loyal)
   else
@@ -121,8 +140,8 @@ end
 -- What the player should know before he chooses a plot.
 function Plots.Outlook()
   local mark, chance, envoy = Plots.FindLure()
-  local terms = ("离间可损忠诚%d至%d。无论离间、劝降，成否皆伤友好%d。"):format(
-    Rules.Divide.Loyal.from, Rules.Divide.Loyal.to, Rules.Plot.Offence)
+  local terms = ("离间可损忠诚%d至%d。无论离间、劝降，成否皆伤友好%d；同一人每多去一次，当年把握减%d%%。"):format(
+    Rules.Divide.Loyal.from, Rules.Divide.Loyal.to, Rules.Plot.Offence, Rules.Plot.Suspicion)
   if not mark then return terms end
   local state = Realm.StateOf(mark.King)
   if chance > 0 then return terms .. ("\n今可劝降：%s将%s，忠诚%d，把握%d%%。"):format(state, mark.Name, mark.Loyal, chance) end
@@ -158,7 +177,7 @@ local function chooseMark(plot, envoy, rival)
   local title = word == "Divide" and "择一将行离间" or Realm.Line("LureHint")
   choose(title, ranked(marksOf(rival), promise), describe, function(mark)
     if Plots.Chance(word, envoy, mark) == 0 then -- nothing is spent in vain
-      return DialoguePanel.Show(envoy.Name, Realm.Line("LureInVain", mark.Name), function() chooseMark(plot, envoy, rival) end)
+      return DialoguePanel.Show(envoy.Name, Realm.Line(whyInVain(word, envoy, mark), mark.Name), function() chooseMark(plot, envoy, rival) end)
     end
     local hasWorked, isDivide = Plots.Try(word, envoy, mark), word == "Divide"
     local outcome = hasWorked and (isDivide and "Divided" or "Lured") or isDivide and "NotDivided" or "NotLured"

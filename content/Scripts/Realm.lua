@@ -181,7 +181,7 @@ function Realm.LineOf(speaker, key, ...)
   if not row then return "" end
   local isWorded, line = pcall(Voices.Say, speaker, key, row.Value)
   if not isWorded then print(line) end -- a MOD's mistake must not stop the rules
-  return ((isWorded and line or row.Value):gsub("{(%d)}", function(index) return words[index + 1] end))
+  return ((isWorded and line or row.Value):gsub("{(%d)}", function(index) return words[index + 1] or "" end))
 end
 
 -- The same by nobody in particular.

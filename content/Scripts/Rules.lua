@@ -161,6 +161,7 @@ Rules.GearWorth = { STR = 8, INT = 2, MaxHP = 1, MaxMP = 2, Speed = 8 } -- to a 
 Rules.Plot = {
   Intellect = 80, -- that an envoy needs
   Offence = 20, -- off the other king's closeness
+  Suspicion = 20, -- off the chance, for each time that somebody has come to the same man this year
   Computer = 30, -- chance that a computer king plots this year
   LureFrom = 25, -- he tries to win the mark over if that has this chance, else to divide
 }

@@ -78,8 +78,8 @@ play.key("Escape")
 play.wait(0.6)
 
 -- Every neighbour plots, and he is the softest mark.
-mark.Loyal, mark.City = 0, "东阿"
-game.Difficulty = 1
+mark.Loyal, mark.City = 1, "东阿"
+game.Difficulty, Rules.Plot.Suspicion = 1, 0
 Rules.Plot.Computer, Rules.Plot.Intellect, Rules.Divide.Cost, Rules.Lure.Cost = 100, 0, 0, 0
 function OnMonthPassed.OnMonthPassed() end
 map.enter()

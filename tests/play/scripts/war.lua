@@ -69,31 +69,40 @@ DialogueControl.ShowHiddenAttributes(enemies[1], "敌方武将 甲 触发隐藏�
 play.wait(0.1)
 assert(not play.element("DialoguePanel"), "once a war is enough")
 
--- The others are fought out by a man who cannot lose. From the report of a battle, one tap leads into the next.
+-- The others are fought out by a man who cannot lose. From the report of a battle, one tap leads into the next, or to the
+-- war's end.
 local champion = war.general(ours[1])
 champion.Strength, champion.BaseHP, champion.BattlePosition = 250, 9000, 1
 champion.CurHP = 9000
 champion.UseTime[champion.Weapon], champion.LevelUpStr = 9, 0 -- levels alone won't add a point
 choose(1)
-for battle = 1, #enemies do
-  war.tap(battle == 2 and "WarOutcome/m_buttonGoOn" or "出战")
-  play.wait_for(function() return play.screen() == "WarState" end)
-  war.listenUntil(function() return play.screen() == "BattleSelectState" end, 300)
-  if battle == 1 then
-    play.wait_for("的熟练度增加,武力加1")
-    play.wait(1)
-    play.shot("war-result")
-    war.tap("确定")
-  end
-  said = war.listenUntil(function() return battle == 1 and map.outcome() or isChoosing() or play.sees("处置俘虏") end)
-  if battle == 1 then
-    said = map.outcome()
-    expect(play.text("WarOutcome/m_buttonGoOn"), champion.Name .. "出战")
-    war.pictures("battle-report")
-  end
-  assert(said:find("已生擒敌将 " .. control.m_generalNameLeft), said)
-  if battle == 2 then war.pictures("select") end
-end
+war.tap("出战")
+play.wait_for(function() return play.screen() == "WarState" end)
+war.listenUntil(function() return play.screen() == "BattleSelectState" end, 300)
+play.wait_for("的熟练度增加,武力加1")
+play.wait(1)
+play.shot("war-result")
+war.tap("确定")
+war.listenUntil(map.outcome)
+said = map.outcome()
+expect(play.text("WarOutcome/m_buttonGoOn"), champion.Name .. "出战")
+assert(not play.can_tap("直看终局"), "he has watched it")
+war.pictures("battle-report")
+assert(said:find("已生擒敌将 " .. control.m_generalNameLeft), said)
+
+war.tap("WarOutcome/m_buttonGoOn")
+play.wait_for(function() return play.can_tap("直看战果") end)
+play.tap("直看战果")
+war.listenUntil(map.outcome)
+expect(play.text("WarOutcome/m_buttonGoOn"), champion.Name .. "出战，直看战果")
+play.shot("war-hurried")
+play.tap("另行点将")
+play.wait_for(isChoosing)
+war.pictures("select")
+GameStatesManager.ChangeState("BattleSelectState")
+war.listenUntil(map.outcome)
+war.tap("直看终局")
+said = war.listenUntil(function() return play.sees("处置俘虏") end, 60)
 assert(said:find("此战得胜") and said:find("同袍已经救回"), said)
 expect(champion.Strength, 251)
 

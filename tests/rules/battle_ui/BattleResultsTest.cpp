@@ -464,9 +464,6 @@ TEST(Outlook, WarnsOfSpecialAttacksThatTheEnemyCanMake) {
 }
 
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
-    EXPECT_EQ(BalanceOfWar({.chance = 100, .men = 122, .fallen = 118}), 50) << "no more than the words";
-    EXPECT_EQ(BalanceOfWar({.chance = 88, .men = 175, .fallen = 150}), 88) << "the nine tenths of the words";
-    EXPECT_EQ(BalanceOfWar({.chance = 100, .men = 90, .fallen = 43}), 100);
     const std::pair<Forecast, const char*> cases[] = {
         {{.chance = 4, .men = 99, .fallen = 99}, "几无胜算"},
         {{.chance = 33, .men = 200, .fallen = 97}, "约三成胜算，胜则折兵约95"},

@@ -451,7 +451,7 @@ TEST_F(ScriptedRules, APartyIsWarnedOfAStrongerGarrison) {
     party.Generals = {he.Name};
     he.SoldierMax = 9999;
     for (const auto& [percentOfTheirs, word, isWarned] :
-         {std::tuple{150, "守军弱于此军", false}, {100, "守军与此军相当", false}, {60, "守军强于此军", true}}) {
+         {std::tuple{150, "约九成胜算", false}, {100, "约五成胜算", false}, {60, "约一成胜算", true}}) {
         he.SetSoldierCur(0);
         while (std::exp(LeadInField({he.Name}, goal.Generals, -goal.Defense)) * 100 < percentOfTheirs)
             he.SetSoldierCur(he.SoldierCur() + 1);
