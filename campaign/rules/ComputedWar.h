@@ -17,7 +17,7 @@ Forecast ForecastBattles(const WarHandover& war);
 // By how much the one side is worth more in the field, as a logarithm: 0 between equals. walls: the defence of a place
 // that the first holds; below 0 of one that the other does.
 float LeadInField(const Names& own, const Names& enemy, int walls);
-int ChanceInField(float lead);
+int ChanceInField(float lead); // in percent
 
 // In percent.
 int ChanceToWin(const Names& attackers, const Names& defenders);

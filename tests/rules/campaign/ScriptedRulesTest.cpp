@@ -1020,6 +1020,22 @@ TEST_F(ScriptedRules, AFriendIsSparedUnlessSomebodyElseHasHisWord) {
     }
 }
 
+TEST_F(ScriptedRules, WhoIsVisitedAgainAndAgainGrowsWaryUntilTheYearIsOver) {
+    FixChances(false);
+    GeneralInfo& envoy = OfficerOf(Zhao);
+    envoy.Intellect = 120;
+    const auto chance = [&](const std::string& visit = "") {
+        return std::stoi(Evaluate("local generals, mark = GamePublic.DataManager.Generals, ... " + visit +
+                                      " return Plots.Chance('Divide', generals['" + envoy.Name + "'], generals[mark])",
+                                  {OfficerOf(Qin).Name}));
+    };
+    const int first = chance(), second = chance("Plots.Try('Divide', generals['" + envoy.Name + "'], generals[mark])");
+    EXPECT_GT(first, 0);
+    EXPECT_EQ(second, std::max(0, first - 20));
+    ++Game().CurrentYear;
+    EXPECT_EQ(chance(), first);
+}
+
 TEST_F(ScriptedRules, WhomAnEventSendsToWarMarches) {
     using namespace HistoricalEventsDefine;
     const auto is = [](const std::string& name) { return NameData{DataNameType::Particular, name}; };
