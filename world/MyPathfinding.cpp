@@ -44,6 +44,8 @@ void MyPathfinding::SetRoads(Table<DataPath> roads) {
         Route& points = m_path.emplace_back(road).points;
         for (const std::string& token : Split(road->Point, ' '))
             if (const auto point = ParseRoadPoint(token)) points.push_back(*point);
+        for (const auto& ends : {std::pair(road->Start, road->End), {road->End, road->Start}})
+            m_courses.try_emplace(ends, m_path.size() - 1);
         if (IsClosed(*road)) continue;
         m_nearbyCities[road->Start].push_back(road->End);
         m_nearbyCities[road->End].push_back(road->Start);
@@ -97,11 +99,8 @@ Vec3 MyPathfinding::GetCityPos(const std::string& city) const {
 }
 
 const MyPathfinding::Course* MyPathfinding::FindCourse(const std::string& from, const std::string& to) const {
-    const auto found = std::ranges::find_if(m_path, [&](const Course& course) {
-        const DataPath& road = *course.road;
-        return (road.Start == from && road.End == to) || (road.Start == to && road.End == from);
-    });
-    return found == m_path.end() ? nullptr : &*found;
+    const auto found = m_courses.find({from, to});
+    return found == m_courses.end() ? nullptr : &m_path[found->second];
 }
 
 // Between two cities only the first road counts: when it is closed, a later open one does not help.

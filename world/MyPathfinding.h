@@ -3,6 +3,9 @@
 #include "engine/Geometry.h"
 #include "engine/Shared.h"
 
+#include <map>
+#include <unordered_map>
+
 // The roads of a campaign, and routes along them. A route has the fewest roads, however long they are; of equal ones
 // the order of the road table decides. Positions are the map's, with y downwards. Cities are those of the current
 // world. What is not found is logged and answered with an empty list or name.
@@ -57,7 +60,8 @@ private:
     Route LeaveRoad(const Course& course, size_t point, const std::string& to) const;
 
     Table<DataPath> m_roads;
-    std::vector<Course> m_path; // in the order of the table
+    std::vector<Course> m_path;                                      // in the order of the table
+    std::map<std::pair<std::string, std::string>, size_t> m_courses; // by both ends, either way round: places in m_path
     std::unordered_map<std::string, std::vector<std::string>> m_nearbyCities;
 };
 DESCRIBE(MyPathfinding, Initialize, GetNearbyCitys, GetCityName, GetCityPos)

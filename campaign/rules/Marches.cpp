@@ -119,6 +119,21 @@ void SetTarget(ArmyInfo& army, const std::string& city) {
     army.CityTo = city;
 }
 
+// Others' places that it meets there on its way to the city.
+Names PlacesOn(Route route, ArmyInfo army, const std::string& city) {
+    route.insert(route.begin(), army.Position);
+    SetTarget(army, city);
+    Names places;
+    for (const Vec3 point : route) {
+        army.Position = point;
+        const CityPtr place = CityBeside(army);
+        if (place && IsInTheWay(*place, army) && !Holds(places, place->Name) &&
+            !GamePublic::Instance().CheckIsAlliance(place->King(), army.King))
+            places.push_back(place->Name);
+    }
+    return places;
+}
+
 // A god receives five at most.
 bool IsTurnedAway(const ArmyInfo& army, const CityInfo& city) {
     return std::ssize(army.Generals) > MostGeneralsInArmy && GamePublic::Instance().IsGod(city.King());
@@ -196,22 +211,12 @@ Ways WaysOf(const ArmyInfo& army) {
 }
 
 Names PlacesInTheWay(ArmyInfo army, const std::string& city) {
-    Route route = RouteTo(army, city);
-    route.insert(route.begin(), army.Position);
-    SetTarget(army, city);
-    Names places;
-    for (const Vec3 point : route) {
-        army.Position = point;
-        const CityPtr place = CityBeside(army);
-        if (place && IsInTheWay(*place, army) && !Holds(places, place->Name) &&
-            !GamePublic::Instance().CheckIsAlliance(place->King(), army.King))
-            places.push_back(place->Name);
-    }
-    return places;
+    return PlacesOn(RouteTo(army, city), army, city);
 }
 
 bool IsWayOpen(const ArmyInfo& army, const std::string& city) {
-    return !RouteTo(army, city).empty() && PlacesInTheWay(army, city).empty();
+    const Route route = RouteTo(army, city);
+    return !route.empty() && PlacesOn(route, army, city).empty();
 }
 
 Names FindDetour(const ArmyInfo& army, const std::string& city) {
