@@ -207,7 +207,8 @@ local function leastVoices(kingName)
 end
 
 -- Drawn by place: large realms act often, and so do crowded ones and whoever has a defeat by the player to avenge, or is
--- sent to war by an event, however little land he has. The player's places don't count, or the others would think the less the more he rules.
+-- sent to war by an event, however little land he has. The player's places don't count, or the others would think the less the
+-- more he rules.
 local function drawCouncil(survey)
   local rulers, thinks = {}, {}
   for _, place in ipairs(survey:All()) do
