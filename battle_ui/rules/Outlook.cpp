@@ -69,7 +69,9 @@ bool IsHopeless(const Forecast& war) {
 bool ShouldSkip(const Forecast& skipped, const Forecast& fought) {
     const auto worth = [](const Forecast& war) { return IsDear(war) ? std::min(war.chance, EvenChance) : war.chance; };
     const int spared = skipped.men / 10; // so few more are worth a battle's time
-    return skipped.chance > EvenChance && worth(skipped) >= worth(fought) && skipped.fallen <= fought.fallen + spared;
+    if (skipped.chance <= EvenChance) return false;
+    return fought.chance < EvenChance || // a dear victory is better than none
+           (worth(skipped) >= worth(fought) && skipped.fallen <= fought.fallen + spared);
 }
 
 std::string WordOnPlan(int plan, Side side) {

@@ -485,6 +485,7 @@ TEST(Outlook, MarksSkippingWhenABattleWouldWinNoMore) {
         {{.chance = 100, .men = 100, .fallen = 28}, sure, true},
         {{.chance = 100, .men = 100, .fallen = 60}, sure, false},
         {{.chance = 100, .men = 100, .fallen = 90}, {.chance = 70, .men = 100, .fallen = 70}, false},
+        {{.chance = 100, .men = 100, .fallen = 90}, {.chance = 30, .men = 100, .fallen = 70}, true},
         {{.chance = 90, .men = 100, .fallen = 60}, {.chance = 60, .men = 100, .fallen = 60}, true},
         {hopeless, sure, false},
         {hopeless, hopeless, false}, // in the field he may still retreat
