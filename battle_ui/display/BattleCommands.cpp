@@ -200,7 +200,8 @@ std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> no
         m_orders[place].isDue = false;
         if (!isHeard && !War().IsDecided()) Refuse(m_orders[place]);
         DialoguePanel::CloseLine(); // the first begins the fight, the last ends it
-        if (isHeard && War().m_warScene && obstacle().empty()) order();
+        const bool isSwitch = !note; // which may also end the first line, where an order is not meant yet
+        if ((isHeard || isSwitch) && War().m_warScene && obstacle().empty()) order();
     };
     m_orders.push_back({button, obstacle, note, usualNote, note ? note->Tint : Palette::White});
     BindClick(button, press);
