@@ -70,11 +70,12 @@ void Walk(ArmyInfo& army, float units) {
     }
 }
 
-// The player's beaten men without a soldier, who run to a stranger's gate: what they do there is his to say.
+// The player's beaten men without a soldier, who run to a stranger's gate: what they do there is his to say, while he
+// has land to call them back to.
 bool IsStray(const ArmyInfo& army) {
     const CityPtr goal = TargetOf(army);
     return army.State == ArmyInfo::Retreating && army.King == World::Current().CurrentKing && army.SoldierNum() == 0 &&
-           goal && !goal->King().empty() && goal->King() != army.King;
+           goal && !goal->King().empty() && goal->King() != army.King && !King(army.King).Citys.empty();
 }
 
 // Its route has run out.
