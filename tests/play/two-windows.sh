@@ -72,5 +72,11 @@ done
 for window in "${windows[@]}"; do wait "$window" || fail "windows that save at once are in each other's way"; done
 play <<'END'
 play.run("helpers/road.lua").records()
-for row = 1, 3 do assert(play.text("RecordPanel/Row" .. row .. "/m_textTime"):find("前288年"), row) end
+local kept = 0 -- beside them an earlier save of one may lie, which another window has moved aside
+for row = 1, 5 do
+  if play.element("RecordPanel/Row" .. row .. "/m_textTime") and play.text("RecordPanel/Row" .. row .. "/m_textTime"):find("前288年") then
+    kept = kept + 1
+  end
+end
+assert(kept == 3, kept)
 END
