@@ -46,10 +46,11 @@ local function persuasion(envoy, mark)
   return Realm.Divide(envoy.Intellect - mark.Intellect, rules.IntellectForPoint) - rules.Constancy * mark.Constancy
 end
 
--- How often somebody has come to him this year.
-local function visitsTo(mark)
-  local visits = Realm.Kept("Visits")[mark.Name]
-  return visits and visits.year == game.CurrentYear and visits.count or 0
+-- How often somebody has come to each man this year; by name, none for most.
+local function visits()
+  local kept = Realm.Kept("Visits")
+  if kept.year ~= game.CurrentYear then kept.year, kept.count = game.CurrentYear, {} end
+  return kept.count
 end
 
 local function chanceUnsuspected(word, envoy, mark)
@@ -64,7 +65,7 @@ local function chanceUnsuspected(word, envoy, mark)
 end
 
 function Plots.Chance(word, envoy, mark)
-  return math.max(0, chanceUnsuspected(word, envoy, mark) - Rules.Plot.Suspicion * visitsTo(mark))
+  return math.max(0, chanceUnsuspected(word, envoy, mark) - Rules.Plot.Suspicion * (visits()[mark.Name] or 0))
 end
 
 -- The row of Message that says why it would be in vain.
@@ -84,7 +85,7 @@ function Plots.Try(word, envoy, mark)
   Realm.Pay(place, costOf(word), "权谋")
   envoy.IsActive = false
   local chance = Plots.Chance(word, envoy, mark)
-  Realm.Kept("Visits")[mark.Name] = { year = game.CurrentYear, count = visitsTo(mark) + 1 }
+  visits()[mark.Name] = (visits()[mark.Name] or 0) + 1
   data.Kings[mark.King]:AddCloseness(envoy.King, -Rules.Plot.Offence)
   if not Realm.Chance(chance) then return false end
   if word == "Divide" then
