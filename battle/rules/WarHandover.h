@@ -20,8 +20,6 @@ struct BattleReport {
 struct WarHandover {
     enum WarTypeEnum { NoWar, ArmyEncounters, AttackCity, CityBeAttacked }; // as the player sees it
     enum WarResultEnum { NoResult, Win, Lose };
-    // What the player doesn't want to wait for: he only sees what comes of each battle, or of all of them.
-    enum HurryEnum { NoHurry, HurriedBattles, HurriedWar };
 
     int WarType = NoWar;
     ArmyPtr LeftArmy, RightArmy; // none for the side that holds a city
@@ -45,7 +43,7 @@ struct WarHandover {
     PerSide<Losses> LostInWar;
     std::string Toll;       // the player's, once it is decided: "Dearly", "Lightly" or neither
     bool IsSettled = false; // nothing more may come of it, whoever asks
-    HurryEnum Hurry = NoHurry;
+    bool IsHurried = false; // the player only wants to see what comes of each battle
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);

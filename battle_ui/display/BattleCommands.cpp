@@ -188,7 +188,7 @@ void BattleCommands::BindOrders() {
     BindOrder(m_buttonAuto, {}, OutsideFight, [this] { OnButtonAutoFight(); });
     if (m_buttonTakeOver) BindOrder(m_buttonTakeOver, {}, OutsideFight, [this] { OnButtonAutoFight(); });
     const auto isOver = [] { return War().IsDecided() ? OutsideFight() : ""; };
-    if (m_buttonHurry) BindOrder(m_buttonHurry, {}, isOver, [] { War().Hurry = WarControl::HurriedBattles; });
+    if (m_buttonHurry) BindOrder(m_buttonHurry, {}, isOver, [] { War().IsHurried = true; });
     if (m_buttonPause) BindOrder(m_buttonPause, {}, OutsideFight, [this] { OnButtonPause(); });
 }
 
@@ -199,7 +199,7 @@ std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> no
         const bool isHeard = obstacle().empty();
         m_orders[place].isDue = false;
         if (!isHeard && !War().IsDecided()) Refuse(m_orders[place]);
-        DialoguePanel::CloseLine(); // the first begins the fight, the last ends it
+        DialoguePanel::CloseLine();  // the first begins the fight, the last ends it
         const bool isSwitch = !note; // which may also end the first line, where an order is not meant yet
         if ((isHeard || isSwitch) && War().m_warScene && obstacle().empty()) order();
     };
@@ -275,7 +275,7 @@ void BattleCommands::BindSkill(size_t place, const MagicPtr& magic) {
 void BattleCommands::ShowSwitches() {
     Ref(Text::Of(*m_buttonSpeedUp))->SetText(GamePublic::Instance().IsSpeedUp ? "减速" : "加速");
     Ref(Text::Of(*m_buttonAuto))->SetText(IsAutoFight() ? "手动" : "自动");
-    if (m_buttonHurry) m_buttonHurry->SetActive(IsAutoFight() && War().Hurry == WarControl::NoHurry);
+    if (m_buttonHurry) m_buttonHurry->SetActive(IsAutoFight() && !War().IsHurried);
     if (!m_buttonTakeOver) return;
     m_buttonTakeOver->SetActive(IsAutoFight());
     const std::string warning = WarningOfAutoFight();
@@ -298,8 +298,8 @@ void BattleCommands::LateStep() {
     m_skillInfoRoot->SetActive(Time::Now(Clock::Real) < m_skillInfoUntil);
     if (War().Victor() != Side::None) // his picture needs no orders, but their keys still end the last line
         for (Ref<Object> root : {m_root1, m_root2, m_folded}) root->GetOrAdd<Box>().Alpha = 0;
-    if (!IsAutoFight()) War().Hurry = WarControl::NoHurry;
-    if (War().Hurry != WarControl::NoHurry && !m_isHeld) HurryOn(); // which may end the battle
+    War().IsHurried &= IsAutoFight();
+    if (War().IsHurried && !m_isHeld) HurryOn(); // which may end the battle
 }
 
 // Until one has read it, for it covers a part of the fight; and again while the pointer is on one of them.
@@ -421,7 +421,7 @@ void BattleCommands::OnButtonSpeedUp() {
 
 void BattleCommands::OnButtonAutoFight() {
     GamePublic::Instance().SetAutoFight(!IsAutoFight());
-    War().Hurry = WarControl::NoHurry;
+    War().IsHurried = false;
     War().m_camearFollow = int(IsAutoFight() ? Player : Side::None);
     m_menu.IsOpen = !IsAutoFight();
 }

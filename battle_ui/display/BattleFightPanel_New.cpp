@@ -148,7 +148,7 @@ void BattleFightPanel_New::LateStep() {
     ShowAlarm();
     const WarControl& war = WarControl::Instance();
     if (m_opening) m_opening->SetActive(war.Phase() == WarPhase::Beginning && !DialoguePanel::Instance());
-    if (m_veil) m_veil->SetActive(war.Hurry != WarControl::NoHurry);
+    if (m_veil) m_veil->SetActive(war.IsHurried);
     if (war.Phase() == WarPhase::Dead && !std::exchange(m_hasToldFall, true)) ShowFloatTips(WordOnFall(war.Loser()));
     m_won->SetActive(war.Victor() == Side::Right);
     m_lost->SetActive(war.Victor() == Side::Left);

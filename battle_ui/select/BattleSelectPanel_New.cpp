@@ -12,7 +12,6 @@
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
-#include "core/TimerManager.h"
 #include "court/people/SkillPanel_New.h"
 #include "engine/Strings.h"
 #include "engine/view/Image.h"
@@ -87,7 +86,7 @@ void BattleSelectPanel_New::Created() {
     BindButtons();
     GameStatesManager::Instance().Prepare("WarState");
     if (last) Tell(*last);
-    if (last && !last->lessons.empty() && War().Hurry != WarControl::HurriedWar) MessageBox::Show(last->lessons);
+    if (last && !last->lessons.empty()) MessageBox::Show(last->lessons);
 }
 
 // A tap closes what the generals call out before it reaches the button.
@@ -118,8 +117,6 @@ void BattleSelectPanel_New::Tell(const BattleReport& report) {
 
 // One tap sends who fought last or relieves him, unless something speaks against that.
 void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
-    if (War().Hurry == WarControl::HurriedWar)
-        return TimerManager::Instance().Yield(1, {this, &BattleSelectPanel_New::SendNext});
     WarReport shown = ReportOfBattle(War(), report.menLeft);
     const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
     if (!enemy || !own) return; // a script has emptied a side
@@ -134,26 +131,12 @@ void BattleSelectPanel_New::OfferNext(const BattleReport& report) {
         m_right->Select(next);
         OnButtonFight();
     };
-    Callback fightToEnd;
-    if (War().Hurry == WarControl::HurriedBattles)
-        fightToEnd = {this, [this] {
-                          War().Hurry = WarControl::HurriedWar;
-                          SendNext();
-                      }};
-    WarOutcomePanel::Offer(shown, report, {next, {this, fight}, fightToEnd, &AskToRetreat});
-}
-
-// Whoever would be proposed.
-void BattleSelectPanel_New::SendNext() {
-    const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
-    if (!enemy || !own) return; // a script has emptied a side
-    m_right->Select(WhoShouldMeet(War(), *own, *enemy));
-    OnButtonFight();
+    WarOutcomePanel::Offer(shown, report, {next, War().IsHurried, {this, fight}, &AskToRetreat});
 }
 
 void BattleSelectPanel_New::BindButtons() {
     BindClick(m_buttonFight, [this] {
-        War().Hurry = WarControl::NoHurry; // he chooses, so he wants to see it
+        War().IsHurried = false; // he chooses, so he wants to see it
         OnButtonFight();
     });
     BindClick(m_buttonConfig, [this] {

@@ -28,7 +28,6 @@ private:
     void DyeFlags();
     void Tell(const BattleReport& report);
     void OfferNext(const BattleReport& report);
-    void SendNext();
     void BindButtons();
     void EnableButtons();
     void ShowOutlook();

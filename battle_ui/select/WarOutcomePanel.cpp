@@ -48,20 +48,15 @@ void WarOutcomePanel::Show(const WarReport& report, const Callback& then) {
 void WarOutcomePanel::Offer(const WarReport& report, const BattleReport& told, const Next& next) {
     const Ref<WarOutcomePanel> panel = Open(report, told.speaker, Utility::AsSentence(told.line));
     if (!panel) return Leave();
-    const bool isProposed = !next.general.empty(), isHurried = bool(next.fightToEnd);
+    const bool isProposed = !next.general.empty();
     panel->m_buttonChoose->SetActive(isProposed);
-    Utility::SetText(panel->m_buttonGoOn, isProposed ? next.general + (isHurried ? "出战，直看战果" : "出战") : "点将");
+    Utility::SetText(panel->m_buttonGoOn,
+                     isProposed ? next.general + (next.isHurried ? "出战，直看战果" : "出战") : "点将");
     panel->BindClose(panel->m_buttonChoose, &WarOutcomePanel::Leave);
     panel->m_buttonRetreat->SetActive(!report.hasWon);
     panel->BindClick(panel->m_buttonRetreat, next.retreat);
     panel->BindClick(panel->m_buttonGoOn, [=] {
         Leave();
         if (isProposed) next.fight();
-    });
-    if (!panel->m_buttonToEnd) return;
-    panel->m_buttonToEnd->SetActive(isHurried && report.hasWon);
-    panel->BindClick(panel->m_buttonToEnd, [=] {
-        Leave();
-        next.fightToEnd();
     });
 }

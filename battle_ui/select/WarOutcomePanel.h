@@ -16,13 +16,13 @@ public:
     // How the war may go on.
     struct Next {
         std::string general; // whom one tap sends to fight; without him, the player has to choose
+        bool isHurried;      // the player will again only see what comes of it
         Callback fight;
-        Callback fightToEnd; // unless he watches each battle
-        Callback retreat;    // offered after a defeat
+        Callback retreat; // offered after a defeat
     };
     static void Offer(const WarReport& report, const BattleReport& told, const Next& next);
 
-    Ref<Object> m_face, m_buttonGoOn, m_buttonChoose, m_buttonRetreat, m_buttonToEnd;
+    Ref<Object> m_face, m_buttonGoOn, m_buttonChoose, m_buttonRetreat;
     Ref<Text> m_textWords, m_textSpoils;
 
 private:
@@ -30,4 +30,3 @@ private:
     static void Leave();
 };
 ELEMENTS(WarOutcomePanel, m_face, m_buttonGoOn, m_buttonChoose, m_buttonRetreat, m_textWords, m_textSpoils)
-MAYBE(WarOutcomePanel, m_buttonToEnd)

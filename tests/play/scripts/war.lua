@@ -69,8 +69,7 @@ DialogueControl.ShowHiddenAttributes(enemies[1], "敌方武将 甲 触发隐藏�
 play.wait(0.1)
 assert(not play.element("DialoguePanel"), "once a war is enough")
 
--- The others are fought out by a man who cannot lose. From the report of a battle, one tap leads into the next, or to the
--- war's end.
+-- The others are fought out by a man who cannot lose. From the report of a battle, one tap leads into the next.
 local champion = war.general(ours[1])
 champion.Strength, champion.BaseHP, champion.BattlePosition = 250, 9000, 1
 champion.CurHP = 9000
@@ -86,13 +85,16 @@ war.tap("确定")
 war.listenUntil(map.outcome)
 said = map.outcome()
 expect(play.text("WarOutcome/m_buttonGoOn"), champion.Name .. "出战")
-assert(not play.can_tap("直看终局"), "he has watched it")
 war.pictures("battle-report")
 assert(said:find("已生擒敌将 " .. control.m_generalNameLeft), said)
 
+-- One that he passes over is told as fully, and sends nobody into the next.
+champion.UseTime[champion.Weapon] = 9
 war.tap("WarOutcome/m_buttonGoOn")
 play.wait_for(function() return play.can_tap("直看战果") end)
 play.tap("直看战果")
+play.wait_for("的熟练度增加,武力加1", 60)
+war.tap("确定")
 war.listenUntil(map.outcome)
 expect(play.text("WarOutcome/m_buttonGoOn"), champion.Name .. "出战，直看战果")
 play.shot("war-hurried")
@@ -100,11 +102,14 @@ play.tap("另行点将")
 play.wait_for(isChoosing)
 war.pictures("select")
 GameStatesManager.ChangeState("BattleSelectState")
+war.tap("确定")
 war.listenUntil(map.outcome)
-war.tap("直看终局")
-said = war.listenUntil(function() return play.sees("处置俘虏") end, 60)
+while map.outcome() do
+  war.tap("WarOutcome/m_buttonGoOn")
+  said = war.listenUntil(function() return map.outcome() or play.sees("处置俘虏") end, 60)
+end
 assert(said:find("此战得胜") and said:find("同袍已经救回"), said)
-expect(champion.Strength, 251)
+expect(champion.Strength, 252)
 
 -- A choice outlasts its row, which scrolls out of view and back.
 local function fate(row, toggle) return "BattleSelectPrisonPanel/Row" .. row .. "/m_toggle" .. toggle end
