@@ -9,6 +9,7 @@
 #include "battle/rules/Pace.h"
 #include "battle_ui/display/BattlePausePanel.h"
 #include "campaign/rules/BattleResults.h"
+#include "campaign/rules/War.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
@@ -59,6 +60,12 @@ bool IsAutoFight() {
 
 bool IsFighting() {
     return War().IsFighting();
+}
+
+// As before a war: by the player's option, and never gods. Matches and duels are no war.
+bool MayPassOver() {
+    return Options::Current().IsBattleSkip && World::Current().Interlude.kind == Interlude::None &&
+           !IsAgainstGods(War());
 }
 
 // Why the player is not heard; empty if he is.
@@ -275,7 +282,7 @@ void BattleCommands::BindSkill(size_t place, const MagicPtr& magic) {
 void BattleCommands::ShowSwitches() {
     Ref(Text::Of(*m_buttonSpeedUp))->SetText(GamePublic::Instance().IsSpeedUp ? "减速" : "加速");
     Ref(Text::Of(*m_buttonAuto))->SetText(IsAutoFight() ? "手动" : "自动");
-    if (m_buttonHurry) m_buttonHurry->SetActive(IsAutoFight() && !War().IsHurried);
+    if (m_buttonHurry) m_buttonHurry->SetActive(IsAutoFight() && !War().IsHurried && MayPassOver());
     if (!m_buttonTakeOver) return;
     m_buttonTakeOver->SetActive(IsAutoFight());
     const std::string warning = WarningOfAutoFight();

@@ -61,6 +61,8 @@ for _ = 1, 2 do
   war.listenUntil(function() return play.can_tap("出战") end)
   play.shot("gods-war")
   war.tap("出战")
+  play.wait_for("自动作战中")
+  assert(not play.sees("直看战果"), "they fall only before his eyes")
   story.fight(true)
 end
 local said = war.listenUntil(function() return army.State == 3 and play.screen() == "WorldMapState" end)

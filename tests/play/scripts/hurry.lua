@@ -43,7 +43,18 @@ end
 local watched = facts()
 
 fight(before)
-play.tap("直看战果") -- which needs no opening
+local function mayPass()
+  play.wait(0.1)
+  return play.can_tap("直看战果") -- which needs no opening
+end
+assert(mayPass())
+game.IsBattleSkip = false
+assert(not mayPass())
+game.IsBattleSkip, game.IsTournament = true, true
+assert(not mayPass())
+game.IsTournament = false
+assert(mayPass())
+play.tap("直看战果")
 play.wait(0.3)
 play.shot("hurry")
 play.wait_for(isOver, 8)
