@@ -85,7 +85,6 @@ void WorldMapControl::BehindCurtain(Callback change) {
 
 void WorldMapControl::Initialize() {
     if (std::exchange(m_isShown, true)) return;
-    if (std::exchange(m_isLeftToMen, false)) Options::Current().IsAutoFight = false;
     World& world = World::Current();
     world.CurrentMonth = std::max(world.CurrentMonth, 1);
     m_clock = {};

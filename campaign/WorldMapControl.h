@@ -55,8 +55,6 @@ public:
     // One of the player's: his king announces it, then he fights or skips it.
     void Announce(const WarHandover& war);
     void FightBattle();
-    // This one fights itself, also without the player's option.
-    void LeaveBattleToMen();
     void SkipBattle();
 
     bool CheckIsGameOver();
@@ -89,7 +87,6 @@ private:
     void BehindCurtain(Callback change);
 
     bool m_isShown = false, m_isPause = false;
-    bool m_isLeftToMen = false; // the option is on for this battle alone
     Ways m_pickWays;
     ArmyInfo m_pickArmy;
     CampaignClock m_clock;

@@ -62,11 +62,6 @@ void WorldMapControl::FightBattle() {
     GameStatesManager::Instance().ChangeState("BattleSelectState");
 }
 
-void WorldMapControl::LeaveBattleToMen() {
-    bool& option = Options::Current().IsAutoFight;
-    if (!m_isShown && !option) m_isLeftToMen = option = true; // shown: it was called off
-}
-
 void WorldMapControl::SkipBattle() {
     SetIsPause(false);
     WarControl& war = WarControl::Instance();

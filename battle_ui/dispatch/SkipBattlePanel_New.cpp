@@ -85,9 +85,7 @@ void SkipBattlePanel_New::Created() {
     });
     BindClick(m_buttonFight, [] {
         DestroyView();
-        const bool areBeaten = AreBeaten(WarControl::Instance());
         WorldMapControl::Instance().FightBattle();
-        if (areBeaten) WorldMapControl::Instance().LeaveBattleToMen();
     });
     if (m_buttonRetreat) BindClick(m_buttonRetreat, &BattleSelectPanel_New::AskToRetreat);
     m_place->SetText(PlaceOf(WarControl::Instance()));
@@ -126,6 +124,6 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_walls->SetActive(bool(war.CityAttacked()));
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     m_textWalls->SetText(WordOnWalls(ourWalls, theirWalls));
-    constexpr const char* OnBeaten = "来者是败逃之将，已无一兵一卒；「出战」则将士自战。";
+    constexpr const char* OnBeaten = "来者是败逃之将，已无一兵一卒；出战后按「自动」即可。";
     if (m_textAfterwards) m_textAfterwards->SetText(WordOnRuler(war) + (AreBeaten(war) ? OnBeaten : WordOnHelp(war)));
 }

@@ -1,5 +1,4 @@
--- The player's men are beaten where they came from is lost: he is told in time. Others' beaten men at his gate are known as
--- such, and the marked button leaves them to his men.
+-- The player's men are beaten where they came from is lost: he is told in time. Others' beaten men at his gate are known as such.
 local road, map, war = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/war.lua")
 local data = GamePublic.Instance.DataManager
 
@@ -23,10 +22,11 @@ assert(not play.can_tap("SkipBattlePanel/m_speech"), "no great words")
 play.wait(1)
 play.shot("beaten-page")
 war.tap("出战", "出战")
-play.wait_for(function() return play.screen() == "WarState" end)
-assert(GamePublic.IsAutoFight)
-war.listenUntil(map.isRunning, 300) -- and nobody asks about another king's men
+war.listenUntil(war.isRunning)
 assert(not GamePublic.IsAutoFight)
+play.tap("自动")
+war.listenUntil(map.isRunning, 300) -- and nobody asks about another king's men
+assert(GamePublic.IsAutoFight, "nothing but the player switches it")
 
 -- Who has nothing left in his own city hasn't come from anywhere.
 local defenders = {}
