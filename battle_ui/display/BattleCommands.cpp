@@ -205,10 +205,10 @@ std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> no
     const auto press = [=, this, place = m_orders.size()] {
         const bool isHeard = obstacle().empty();
         m_orders[place].isDue = false;
-        if (!isHeard && !War().IsDecided()) Refuse(m_orders[place]);
-        DialoguePanel::CloseLine();  // the first begins the fight, the last ends it
-        const bool isSwitch = !note; // which may also end the first line, where an order is not meant yet
-        if ((isHeard || isSwitch) && War().m_warScene && obstacle().empty()) order();
+        const bool isSwitch = !note; // which has nothing to say why not
+        if (!isHeard && !isSwitch && !War().IsDecided()) Refuse(m_orders[place]);
+        DialoguePanel::CloseLine(); // the first begins the fight, the last ends it
+        if (isHeard && War().m_warScene && obstacle().empty()) order();
     };
     m_orders.push_back({button, obstacle, note, usualNote, note ? note->Tint : Palette::White});
     BindClick(button, press);

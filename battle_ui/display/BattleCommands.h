@@ -11,9 +11,9 @@ class Text;
 using MagicPtr = Shared<DataMagic>;
 
 // The player's orders, magics and switches. In every frame a button is enabled exactly when it would be obeyed; else a
-// note on it says what it waits for; pressed in vain, it shakes, and leaps up once it would be obeyed, again and again
-// if a magic was in the way. Each menu opens by itself when its time has come. An order ends the line that is being
-// spoken.
+// note on it says what it waits for; pressed in vain, one with a note shakes, and leaps up once it would be obeyed,
+// again and again if a magic was in the way. Each menu opens by itself when its time has come. An order ends the line
+// that is being spoken.
 class BattleCommands : public ViewPart<BattleCommands> {
 public:
     Ref<Object> m_root1, m_root2, m_folded,

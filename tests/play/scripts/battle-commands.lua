@@ -18,6 +18,11 @@ local function begin()
   assert(play.sees("尚未开战") and not control.rightGeneral.armyAssaultFlag)
   play.wait(0.1)
   assert(play.element("DialoguePanel"), "a press passes the camera's sweep")
+  local switch = play.element(hud("m_buttonAuto"))
+  local place = switch.Position.x
+  play.key("H")
+  play.wait(0.1)
+  assert(not game.IsAutoFight and switch.Position.x == place, "a switch says nothing, and does nothing yet")
   war.listenUntil(war.isRunning)
   play.wait(0.3)
 end

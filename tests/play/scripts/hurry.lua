@@ -29,12 +29,7 @@ end
 own.UseWiseSkill, enemy.UseWiseSkill = 0, 0
 play.battle("司马错", "白起", "Grass", 60)
 local before = facts()
-play.wait(0.1)
-play.key("1") -- passes the camera's sweep
-play.wait(0.1)
-play.key("H")
-play.wait(0.1)
-assert(game.IsAutoFight, "it also ends the first line")
+game.IsAutoFight = true
 war.listenUntil(isOver, 300)
 for _ = 1, 2 do -- what the first has taught them stays
   fight(before)
