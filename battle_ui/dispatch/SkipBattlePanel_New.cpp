@@ -59,7 +59,7 @@ void SkipBattlePanel_New::Show(const std::string& line) {
 
 void SkipBattlePanel_New::Say(const std::string& line) {
     const std::string& king = World::Current().CurrentKing;
-    if (!m_speech || m_isInVain || AreBeaten(WarControl::Instance())) return; // no occasion for great words
+    if (!m_speech) return;
     m_speech->Owner().SetActive(true);
     if (m_speech->m_more) m_speech->m_more->SetActive(false); // no tap takes the line away
     Utility::SetGeneralFace(m_speech->m_face, king);
@@ -114,8 +114,8 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_balance->SetValue(1 - skipped.chance / 100.0f);
     if (m_textOddsFought) m_textOddsFought->SetText("出战：" + WordOnWar(fought));
     if (m_balanceFought) m_balanceFought->SetValue(1 - fought.chance / 100.0f);
-    m_isInVain = war.Attacker() == Side::Right && IsHopeless(skipped) && IsHopeless(fought);
-    const Ref<Object> best = m_buttonRetreat && m_isInVain ? m_buttonRetreat
+    const bool isInVain = war.Attacker() == Side::Right && IsHopeless(skipped) && IsHopeless(fought);
+    const Ref<Object> best = m_buttonRetreat && isInVain ? m_buttonRetreat
                              : ShouldSkip(skipped, fought) ? m_buttonSkip
                                                            : m_buttonFight;
     m_buttonFight->Get<Image>()->SetPictureNamed("ui/button");

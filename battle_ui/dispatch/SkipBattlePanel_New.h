@@ -28,8 +28,6 @@ private:
     void ShowWhatDecides();
     void Say(const std::string& line);
     Job OpenSheet();
-
-    bool m_isInVain = false; // an attack without hope
 };
 ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
          m_textOdds, m_balance, m_place, m_defense, m_textWalls, m_walls, m_buttonFight, m_buttonSave, m_buttonSkip)

@@ -12,7 +12,7 @@ local Elders = Realm.SetOf({ -- whose portrait is an old one
   "赵威后", "宣太后", "庄辛", "李冰", "尉缭", "张唐", "麃公", "即墨大夫", "庞煖", "赵豹", "触龙", "晋鄙", "魏襄王",
 })
 local OwnWords = { Challenge = 1, ChallengeWithFew = 1, Fallen = 2, Yields = 3 } -- where the lines of VoicesPeople belong
-local AttackCity, CityBeAttacked, HasLost, Ours = 2, 3, 2, 2 -- a war's type, result and side, as the player sees it
+local AttackCity, CityBeAttacked, HasLost, Theirs, Ours = 2, 3, 2, 1, 2 -- a war's type, result and side, as the player sees it
 
 -- The program's numbered texts that somebody speaks.
 Voices.Situations = {
@@ -137,6 +137,14 @@ local function isWithFew(situation, general)
   return math.min(Realm.Men(general), Realm.Men(enemy)) <= Rules.Voices.Handful
 end
 
+-- Before a war whose end is plain: an attack without hope, or enemies without a man.
+local function isPlain(situation)
+  if situation == "AtTheWalls" then
+    return WorldMapControl.ChanceToWin(war:GetGenerals(Ours), war:GetGenerals(Theirs)) < Rules.Voices.Hope
+  end
+  return war:GetSoldierNum(Theirs) == 0
+end
+
 -- Words that don't fit what has happened: a match, an own defeat, an enemy who has got away, an army that is gone, a king
 -- who is where he is told of, a war that has cost nearly all men, or one that goes on while its commander sits in the
 -- enemy's camp.
@@ -152,6 +160,7 @@ local function whatFits(situation, speaker)
   if situation == "Captured" and beaten and hasRuled(beaten) then return "RulerCaptured" end
   if game.IsTournament and Voices.Lines[situation .. "AtMatch"] then return situation .. "AtMatch" end
   if general and Voices.Lines[situation .. "WithFew"] and isWithFew(situation, general) then return situation .. "WithFew" end
+  if Voices.Lines[situation .. "Plainly"] and war.WarType > 0 and isPlain(situation) then return situation .. "Plainly" end
   if Voices.Lines[situation .. "InPerson"] and war.WarType > 0 and war:GetGenerals(Ours):Contains(speaker) then
     return situation .. "InPerson"
   end

@@ -407,6 +407,9 @@ Voices.Lines = {
   AtTheWallsInPerson = { Any = { -- the king is there himself
     "{1}就在眼前。众将听寡人号令！", "寡人到了{1}城下。先喊话，再攻。", "寡人绕{1}走了一圈。墙比传闻的高。",
   } },
+  AtTheWallsPlainly = { Any = { -- there is no hope; the king may be there himself
+    "{1}守军强过我军。这一仗，凶多吉少。", "敌强我弱。{1}，不急在今日。", "{1}比探报上说的难打。要退，趁现在。",
+  } },
   UnderAttack = { -- {1} attacks the place {0}
     Any = {
       "{0}告急！{1}领兵来攻！", "{0}告急！烽火点起来了，来的是{1}。", "{1}的旗到了{0}。出城，列阵！",
@@ -420,6 +423,9 @@ Voices.Lines = {
   UnderAttackInPerson = { Any = { -- the king is there himself
     "取寡人的甲来！{1}到了{0}城下。", "{1}来攻{0}。正好，寡人也在。", "背城列阵！{1}来了，寡人哪里也不去。",
   } },
+  UnderAttackPlainly = { Any = { -- without a man
+    "来{0}的是{1}，身边一个兵也没有。", "{1}到了{0}，已无一兵一卒。不必擂鼓。",
+  } },
   OnTheRoad = { -- the player's {0} has met {1}
     Any = {
       "{0}与{1}狭路相逢，两军都已列阵！", "{0}在路上撞见{1}，两边都没有让路。", "{0}与{1}的前队已经射上箭了。",
@@ -429,6 +435,9 @@ Voices.Lines = {
     Strong = { "{1}在路上遇见了{0}。可惜了{1}。" },
     Dying = { "{0}不能输在路上。{1}恐怕也知道。" },
   },
+  OnTheRoadPlainly = { Any = { -- without a man
+    "前面是{1}，身边一个兵也没有。", "路上遇见{1}，已无一兵一卒。不必擂鼓。",
+  } },
   OnTheRoadInPerson = { Any = { -- the king is there himself
     "{1}拦在前面。寡人不绕路。", "前面是{1}的旗。列阵！", "路上撞见{1}。正好，省得寡人去找。",
   } },

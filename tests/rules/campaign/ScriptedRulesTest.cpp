@@ -1,4 +1,5 @@
 // The rules of content/Scripts, one at a time, in the first era.
+#include "battle/WarControl.h"
 #include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
@@ -1245,6 +1246,25 @@ TEST_F(ScriptedRules, ACapturedCommanderSpeaksAsOne) {
     General("白起").SetPrisoner("赵武灵王");
     EXPECT_TRUE(speaksAsCaptive());
     General("白起").SetPrisoner("");
+}
+
+TEST_F(ScriptedRules, TheKingSpeaksPlainlyBeforeAWarWhoseEndIsPlain) {
+    constexpr int AtTheWalls = 205, UnderAttack = 206;
+    const auto speaksPlainly = [](int text, const std::string& situation) {
+        const std::string line = Utility::SpokenText(Zhao, text);
+        return Evaluate("return Realm.SetOf(Voices.Lines." + situation + "Plainly.Any)['" + line + "'] or false") ==
+               "True";
+    };
+    WarControl& war = WarControl::Instance();
+    GeneralInfo &own = General("廉颇"), &enemy = General("白起");
+    war.BeginAttack("咸阳", LoneArmy(own.Name), 0);
+    EXPECT_TRUE(speaksPlainly(AtTheWalls, "AtTheWalls"));
+    own.Strength = 9999;
+    EXPECT_FALSE(speaksPlainly(AtTheWalls, "AtTheWalls"));
+    war.BeginDefence(LoneArmy(enemy.Name), "邯郸", 0);
+    EXPECT_FALSE(speaksPlainly(UnderAttack, "UnderAttack"));
+    enemy.SetSoldierCur(0), enemy.SetKnightCur(0);
+    EXPECT_TRUE(speaksPlainly(UnderAttack, "UnderAttack"));
 }
 
 TEST_F(ScriptedRules, WhoLeadsInAChallengeSpeaksAsAKingOnlyIfHeIsOneAtHome) {
