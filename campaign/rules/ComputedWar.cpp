@@ -93,16 +93,18 @@ int ChanceInField(float lead) {
 }
 
 Forecast ForecastBattles(const WarHandover& war) {
-    constexpr float FallenIfEven = 0.82f, FewerByLead = 0.75f;     // of his men
-    constexpr float ForEachEnemy = 1.2f, ForEachEnemyGeneral = 10; // no more fall, however many he has
+    constexpr float FallenForEachLeft = 5, FewerByLead = 1.75f;   // of his men, between equals
+    constexpr float ForEachEnemy = 1.2f, ForEachOfTheirHP = 0.4f; // no more fall, however many he has
     const Names *own = war.GetGenerals(Side::Right), *enemy = war.GetGenerals(Side::Left);
     if (!own || !enemy) return {};
     const float lead = LeadInField(*own, *enemy, war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left));
     const int men = MenOf(CopiesOf(*own));
-    const float most = ForEachEnemy * MenOf(CopiesOf(*enemy)) + ForEachEnemyGeneral * enemy->size();
+    const float fallenForEachLeft = FallenForEachLeft * std::exp(-FewerByLead * lead);
+    float most = 0;
+    for (const Duelist& one : CopiesOf(*enemy)) most += ForEachEnemy * one.Men() + ForEachOfTheirHP * one.hp;
     return {.chance = ChanceInField(lead),
             .men = men,
-            .fallen = int(std::min({men * FallenIfEven * std::exp(-FewerByLead * lead), most, float(men)}))};
+            .fallen = int(std::min(men * fallenForEachLeft / (1 + fallenForEachLeft), most))};
 }
 
 int ChanceToWin(const Names& attackers, const Names& defenders) {

@@ -157,17 +157,17 @@ public:
     // Whether each word is kept, as far as so few wars can tell.
     void Check() const {
         constexpr double MayErr = 0.08, Deviations = 3;
-        int won = 0, asDear = 0;
         const auto isKept = [&](int kept, int count, double share) {
             return std::abs(kept - share * count) <=
                    MayErr * count + Deviations * std::sqrt(share * (1 - share) * count);
         };
         for (const auto& [tenths, tally] : m_byTenths) {
-            won += tally.won, asDear += tally.asDear;
             if (!isKept(tally.won, tally.count, std::clamp(tenths / 10.0, 0.03, 0.97)))
                 Fault(fmt::format("{} came to {} victories in {}", WordOnChance(10 * tenths), tally.won, tally.count));
+            if (!isKept(tally.asDear, tally.won, 0.5))
+                Fault(fmt::format("{}: {} of {} victories cost what was foretold", WordOnChance(10 * tenths),
+                                  tally.asDear, tally.won));
         }
-        if (!isKept(asDear, won, 0.5)) Fault(fmt::format("{} of {} victories cost what was foretold", asDear, won));
     }
 
 private:
