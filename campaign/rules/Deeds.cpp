@@ -72,16 +72,26 @@ bool IsCapitalOf(const std::string& king, const std::string& city) {
     return DataManager::Instance().Kings.Contains(king) && EraInPlay::CapitalOf(city) == FlagOf(king);
 }
 
-void WriteDeeds(pugi::xml_node body) {
-    for (const Deed& deed : MapNews::Instance().Deeds) WriteAttributes(body.append_child("Deed"), deed);
+constexpr std::pair<const char*, Names MapNews::*> Lines[] = {
+    {"Succession", &MapNews::Successions}, {"PlaceTaken", &MapNews::PlacesTaken}, {"Passing", &MapNews::Passing}};
+
+void WriteNews(pugi::xml_node body) {
+    const MapNews& news = MapNews::Instance();
+    for (const Deed& deed : news.Deeds) WriteAttributes(body.append_child("Deed"), deed);
+    for (const auto& [kind, lines] : Lines)
+        for (const std::string& line : news.*lines) SetXMLData(body.append_child(kind), "Line", line);
 }
 
-void ReadDeeds(pugi::xml_node body) {
+void ReadNews(pugi::xml_node body) {
+    MapNews& news = MapNews::Instance();
     for (pugi::xml_node element : body.children("Deed"))
-        ReadAttributes(element, MapNews::Instance().Deeds.emplace_back(), RefuseElement);
+        ReadAttributes(element, news.Deeds.emplace_back(), RefuseElement);
+    for (const auto& [kind, lines] : Lines)
+        for (pugi::xml_node element : body.children(kind))
+            (news.*lines).push_back(GetXMLData<std::string>(element, "Line"));
 }
 
-const RecordSection::Registration Section({.order = 1120, .write = WriteDeeds, .read = ReadDeeds});
+const RecordSection::Registration Section({.order = 1120, .write = WriteNews, .read = ReadNews});
 
 } // namespace
 

@@ -1,4 +1,4 @@
-#include "campaign/rules/Deeds.h"
+#include "campaign/rules/MapNews.h"
 #include "core/Folders.h"
 #include "core/pack/Encryption.h"
 #include "engine/Resources.h"
@@ -223,6 +223,8 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
         "");
     Tidings::Instance().Note("Qin has \"taken\" Song");
     NoteSubmission("Wei", "Qin");
+    MapNews& news = MapNews::Instance();
+    news.Successions = {"Wei, <gone>"}, news.PlacesTaken = {"Liang", "Song"}, news.Passing = {"Bai, who is back"};
     General("Bai").UseSkill = {11, 23, 40};
     General("Bai").Description = " <\"武安君\"> & a\tsecond\r\nline ";
     General("Qin").Face = "a\nb"; // stands in the head, which is counted in lines

@@ -145,7 +145,11 @@ Names AllFields() {
     Dump("accounts", Accounts::Instance(), lines);
     for (const Annal& annal : Annals::Instance().Written) Dump("annals", annal, lines);
     for (const Tiding& tiding : Tidings::Instance().Heard) Dump("tidings", tiding, lines);
-    Dump("deeds", MapNews::Instance().Deeds, lines);
+    const MapNews& news = MapNews::Instance();
+    Dump("deeds", news.Deeds, lines);
+    Dump("successions", news.Successions, lines);
+    Dump("places taken", news.PlacesTaken, lines);
+    Dump("passing", news.Passing, lines);
     DumpMemory("scripts", ScriptMemory::Instance().Table(), lines);
     for (const LostContent::Piece& piece : LostContent::Instance().Pieces) Dump("lost", piece, lines);
     pugi::xml_document events;
