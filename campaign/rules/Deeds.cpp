@@ -22,12 +22,16 @@ std::string RealmOf(const std::string& king) {
     return flag && !flag->FLAGS.empty() ? flag->FLAGS : king + "之国";
 }
 
+int PresentMonth() {
+    return World::Current().CurrentYear * CampaignClock::Months + World::Current().CurrentMonth;
+}
+
 void Note(Deed::Kind kind, std::string title, const std::string& victor, const std::string& loser) {
     const bool isShown = kind == Deed::Captive || kind == Deed::Submission || kind == Deed::RealmFalls;
     const bool isKnown = DataManager::Instance().Generals.Contains(loser);
     Tidings::Instance().Note(title + "。"); // at once: others may have to be shown before it
     MapNews::Instance().Deeds.push_back(
-        {kind, std::move(title), FlagOf(victor), FlagOf(loser), isShown && isKnown ? loser : ""});
+        {kind, std::move(title), FlagOf(victor), FlagOf(loser), isShown && isKnown ? loser : "", PresentMonth()});
 }
 
 // He flees from a place that is now the player's.
@@ -50,16 +54,6 @@ bool HasEnded(const std::string& ruler) {
     return std::ranges::any_of(MapNews::Instance().Deeds, [player, flag = FlagOf(ruler)](const Deed& deed) {
         const bool isConquest = deed.kind == Deed::Conquest || deed.kind == Deed::CapitalTaken;
         return isConquest && deed.victorsFlag == player && deed.losersFlag == flag;
-    });
-}
-
-// It was told when it happened.
-bool IsOfLateMonths(const Deed& deed) {
-    const auto months = [](int year, int month) { return year * CampaignClock::Months + month; };
-    const World& world = World::Current();
-    return std::ranges::any_of(Tidings::Instance().Heard, [&](const Tiding& tiding) {
-        const int passed = months(world.CurrentYear, world.CurrentMonth) - months(tiding.Year, tiding.Month);
-        return passed <= 1 && tiding.Line == deed.title + "。";
     });
 }
 
@@ -122,7 +116,7 @@ bool NoteCapitalAbroad(const std::string& city, const std::string& victor, const
 
 void DropOldConquests() {
     std::erase_if(MapNews::Instance().Deeds,
-                  [](const Deed& deed) { return deed.kind == Deed::Conquest && !IsOfLateMonths(deed); });
+                  [](const Deed& deed) { return deed.kind == Deed::Conquest && PresentMonth() - deed.month > 1; });
 }
 
 void NoteDownfall(const std::string& ruler, bool hasHeir) {

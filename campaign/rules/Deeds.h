@@ -9,8 +9,9 @@ struct Deed {
     std::string title;
     int victorsFlag = 0, losersFlag = 0; // of ThingsFlags: the realms may be gone when it is shown
     std::string ruler;                   // who comes before the player, as a captive or by himself, or has no realm now
+    int month = 0;                       // when it was done, counted from the year 0
 };
-DESCRIBE(Deed, kind, title, victorsFlag, losersFlag, ruler)
+DESCRIBE(Deed, kind, title, victorsFlag, losersFlag, ruler, month)
 
 // Into the tidings, and into MapNews to be shown, as long as both realms stand in the records. Of places only the
 // player's matter.
