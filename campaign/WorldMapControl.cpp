@@ -292,19 +292,19 @@ void WorldMapControl::BeginPick(Handler<const std::string&> receiver, Ways ways,
     IsSetTargetCity = true;
     m_pickArmy = std::move(army);
     m_pickWays = std::move(ways);
-    SetTargetCityCallbackCSharp = std::move(receiver);
+    m_pickReceiver = std::move(receiver);
     SetIsPause(true);
 }
 
 void WorldMapControl::EndPick() {
     IsSetTargetCity = false;
-    SetTargetCityCallbackCSharp = {};
+    m_pickReceiver = {};
     SetIsPause(m_isPause);
 }
 
 void WorldMapControl::DeliverPick(const std::string& city) {
     std::exchange(SetTargetCityCallbackLua, {})(city);
-    std::exchange(SetTargetCityCallbackCSharp, {})(city);
+    std::exchange(m_pickReceiver, {})(city);
 }
 
 WorldMapScene* WorldMapControl::Scene() const {

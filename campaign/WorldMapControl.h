@@ -20,7 +20,7 @@ public:
 
     // While it is set, the paused map takes taps on places. A receiver hears one, and may set itself again.
     bool IsSetTargetCity = false;
-    Handler<const std::string&> SetTargetCityCallbackLua, SetTargetCityCallbackCSharp;
+    Handler<const std::string&> SetTargetCityCallbackLua;
 
     // Has the pictures decoded that the map will need.
     void Prefetch();
@@ -87,6 +87,7 @@ private:
     void BehindCurtain(Callback change);
 
     bool m_isShown = false, m_isPause = false;
+    Handler<const std::string&> m_pickReceiver;
     Ways m_pickWays;
     ArmyInfo m_pickArmy;
     CampaignClock m_clock;

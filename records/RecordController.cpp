@@ -40,7 +40,7 @@ Bytes PackIfLoadable(RecordFile& snapshot) try { return snapshot.Pack(); } catch
 }
 
 // For a worker. To be called before the snapshot is taken, in which an automatic save has a name of its own.
-std::function<void(const Bytes&)> WriterFor(int slot) {
+std::function<void(const Bytes&)> PrepareWriting(int slot) {
     using Records = RecordController;
     const std::string path = Records::PathOf(slot);
     if (slot != Records::AUTO_SAVE_INDEX) return [=](const Bytes& file) { Files::Replace(path, file); };
@@ -169,7 +169,7 @@ std::optional<RecordHeadInfo> RecordController::SaveRecord(int slot, Handler<con
     static constexpr const char* Failure = "保存出错, 请重新保存!\n";
     std::shared_ptr<RecordFile> snapshot;
     const std::string former = World::Current().AutomaticSave;
-    const auto put = WriterFor(m_lastSlot = slot);
+    const auto put = PrepareWriting(m_lastSlot = slot);
     const auto tell = [=, given = World::Current().AutomaticSave](const Outcome& outcome) {
         std::string& present = World::Current().AutomaticSave;
         if (!outcome && !former.empty() && present == given) present = former; // on the disk the former is still there

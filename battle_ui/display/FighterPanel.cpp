@@ -35,7 +35,7 @@ bool IsPressed() {
 }
 
 // They come by themselves, which no order tells.
-std::string WordOnSpecialAttacks(Side side) {
+std::string TellSpecialAttacks(Side side) {
     const WarControl& war = WarControl::Instance();
     const GeneralInfo &own = General(war.GeneralName(side)), &enemy = General(war.GeneralName(Other(side)));
     Names names;
@@ -59,7 +59,7 @@ void FighterPanel::Show(Side side) {
     Utility::SetLanguageText(m_generalName, m_general->Name);
     BindClick(m_face, &FighterPanel::OnButtonFace);
     if (m_about && m_textAbout) {
-        m_textAbout->SetText(WordOnSpecialAttacks(side));
+        m_textAbout->SetText(TellSpecialAttacks(side));
         Ref(m_face->Get<Control>())->OnHover = {
             this, [this](bool isPointedAt) { m_about->SetActive(isPointedAt && !IsPressed()); }};
     }

@@ -145,7 +145,7 @@ void FillUp(CityInfo& city, GeneralInfo& general) {
 
 Names FindSpares(const CityInfo& city) {
     Names able = AbleIn(city);
-    able.resize(std::min(able.size(), CountSpareMen(city)));
+    able.resize(std::min(able.size(), CountSpareGenerals(city)));
     return able;
 }
 

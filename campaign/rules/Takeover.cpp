@@ -11,7 +11,7 @@ namespace {
 constexpr size_t LeastBesideRuler = 3;
 
 GeneralPtr SpareManIn(const CityInfo& city) {
-    if (city.Generals.size() < 2 || CountSpareMen(city) == 0) return nullptr;
+    if (city.Generals.size() < 2 || CountSpareGenerals(city) == 0) return nullptr;
     Names spare = city.Generals;
     std::erase(spare, city.King());
     std::erase(spare, city.Major);
@@ -22,7 +22,7 @@ GeneralPtr SpareManIn(const CityInfo& city) {
 
 } // namespace
 
-size_t CountSpareMen(const CityInfo& city) {
+size_t CountSpareGenerals(const CityInfo& city) {
     const bool hasRuler = Holds(city.Generals, city.King());
     const size_t kept = hasRuler ? 1 + LeastBesideRuler : 1, all = city.Generals.size();
     return all - std::min(all, kept);
