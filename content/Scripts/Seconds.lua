@@ -191,9 +191,6 @@ local function watch(survey, column)
     -- It waited for room in a place that has since been lost.
     if state == Realm.Standing and goal.king ~= column.king then return survey:Redirect(column, goal) end
   end
-  -- Who has fled without a man waits for the player's word, but not when he has no land left to be called back to.
-  local isLost = column.king == game.CurrentKing and state == Realm.Standing and isAttack and Realm.PlayerPlaces() == 0
-  if isLost and Realm.LacksMen(column.army) then return column.army.ArmyCtrl:MoveToCity(column.to) end
   if isAttack and goal.king == game.CurrentKing and state == Realm.Marching then
     Survey.SlowDown(column.army)
     News.WarnOfColumn(column)
