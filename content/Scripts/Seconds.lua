@@ -129,7 +129,9 @@ function WorldMapState.OnUpdate()
   local beaten = Realm.Filter(armies:ToTable(), function(army)
     return army.State == Realm.Retreating and Realm.IsBeatenBeforePlayer(army) and isAtGate(army)
   end)
-  for _, army in ipairs(beaten) do turnAside(army) end
+  for _, army in ipairs(beaten) do
+    if army.State ~= Realm.Removed then turnAside(army) end -- else its king's realm has ended with the one before
+  end
 end
 
 -- Where it should go instead of attacking, or nil. An army that set out last year is not counted in this year's attacks on

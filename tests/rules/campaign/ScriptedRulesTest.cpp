@@ -360,16 +360,21 @@ TEST_F(ScriptedRules, WhoHasNeitherLandNorMenGivesUpBeforeThePlayersPlaceAndHisR
             General(straggler).SetCity("");
             FleeFrom(City(seat));
             const ArmyPtr court = Game().DataManager.FindArmyOf(lu);
-            FoundArmy({.King = lu, .CityTo = court->CityTo, .Position = City(seat).Pos, .Generals = {straggler}});
+            const ArmyPtr others = FoundArmy({.King = lu,
+                                              .CityTo = court->CityTo,
+                                              .Position = City(seat).Pos,
+                                              .Generals = {straggler},
+                                              .Route = court->Route}); // they arrive at the same moment
             const std::string player = City(court->CityTo).King(), victor = isDrivenOutByPlayer ? player : Qin;
             ASSERT_NE(player, "");
             Game().CurrentKing = player;
             City(seat).SetKing(victor);
             OfficerOf(victor).SetCity(seat);
             for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
-            court->State = state;
+            court->State = others->State = state;
             Meeting meeting;
             for (int step = 0; step < 150 && court->IsInPlay() && !meeting.city; ++step) {
+                StepArmy(*others, 1.0f / 30);
                 meeting = StepArmy(*court, 1.0f / 30);
                 ASSERT_EQ(Evaluate("WorldMapState.OnUpdate()"), "");
                 if (step % 30 == 29) Second();
