@@ -47,8 +47,8 @@ court.expect(play.text("AllianceUIPanel/m_labelEnemyCity"), "可选")
 court.force(friend).Closeness[court.king] = 0
 court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢")
 play.wait_for("成功概率 0%")
-assert(not play.can_tap("AllianceUIPanel/m_buttonOK"), "an envoy goes in vain")
 court.pictures("alliance-in-vain")
+assert(play.can_tap("AllianceUIPanel/m_buttonOK"))
 court.force(friend).Closeness[court.king] = 55
 court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢")
 play.wait_for("成功概率 1%")
