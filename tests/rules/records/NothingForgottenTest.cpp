@@ -63,10 +63,8 @@ TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
                          "ScriptMemory",  "LostContent",
                          "Agenda"};
     // The map tells its news in its next step, but for the deeds, which are saved; the MOD tells an era again; the
-    // camera needn't glide back; nothing saves during a tournament; what the record editor can undo ends with it; and a
-    // refused offer can be filled in again.
-    const Names mayBeLost = {"MapNews",  "EraFacts",     "Presence",     "TournamentManager",
-                             "KeptView", "FormerSelves", "AllianceOffer"};
+    // camera needn't glide back; nothing saves during a tournament; and what the record editor can undo ends with it.
+    const Names mayBeLost = {"MapNews", "EraFacts", "Presence", "TournamentManager", "KeptView", "FormerSelves"};
     std::set<std::string> parts;
     for (const std::string& folder : Files::ListFolders(SourcePath(""))) {
         if (Holds(Names{".git", "build", "content", "tests"}, folder)) continue;
