@@ -1041,6 +1041,28 @@ TEST_F(ScriptedRules, WhoIsVisitedAgainAndAgainGrowsWaryUntilTheYearIsOver) {
     EXPECT_EQ(chance(), first);
 }
 
+TEST_F(ScriptedRules, TheWordOnWhoCouldBeLuredReckonsWithFormerVisits) {
+    FixChances(false);
+    for (const std::string& name : Game().DataManager.GetAllGeneralList()) General(name).SetLoyal(100);
+    for (const std::string& name : King(Zhao).Citys) City(name).SetMoney(99'999);
+    GeneralInfo& mark = OfficerOf(Qin);
+    mark.SetLoyal(20), mark.Intellect = 1;
+    const std::string lure = "local mark, chance, envoy = Plots.FindLure() ";
+    const auto chance = [&] { return std::stoi(Evaluate(lure + "return chance")); };
+    int visits = 0;
+    for (; chance() > 0 && visits < 9; ++visits)
+        Evaluate(lure + "Plots.Try('Surrender', envoy, mark) envoy.IsActive = true");
+    EXPECT_THAT(visits, testing::AllOf(testing::Gt(0), testing::Lt(9)));
+
+    const std::string outlook = Evaluate("return Plots.Outlook()"),
+                      open = "今无人可劝。秦将" + mark.Name + "忠诚20，降至";
+    ASSERT_THAT(outlook, HasSubstr(open));
+    mark.SetLoyal(std::stoi(outlook.substr(outlook.find(open) + open.size())));
+    EXPECT_GT(chance(), 0);
+    mark.SetLoyal(mark.Loyal() + 1);
+    EXPECT_EQ(chance(), 0);
+}
+
 TEST_F(ScriptedRules, WhomAnEventSendsToWarMarches) {
     using namespace HistoricalEventsDefine;
     const auto is = [](const std::string& name) { return NameData{DataNameType::Particular, name}; };
