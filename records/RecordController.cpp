@@ -47,7 +47,7 @@ std::function<void(const Bytes&)> PrepareWriting(int slot) {
     Names ring;
     for (int i = 0; i < Records::FormerSlots; ++i) ring.push_back(Records::PathOf(Records::FirstFormerSlot + i));
     World& world = World::Current();
-    const bool isFounding = world.AutomaticSave.empty();
+    const bool isFounding = world.AutomaticSave.empty() && world.IsFirstEnter;
     const std::string former =
         std::exchange(world.AutomaticSave, isFounding ? world.RecordID : GamePublic::NewRecordID());
     return [=](const Bytes& file) { FormerCampaigns::Save(path, file, former, ring); };

@@ -70,14 +70,6 @@ void Walk(ArmyInfo& army, float units) {
     }
 }
 
-// The player's beaten men without a soldier, who run to a stranger's gate: what they do there is his to say, while he
-// has land to call them back to.
-bool IsStray(const ArmyInfo& army) {
-    const CityPtr goal = TargetOf(army);
-    return army.State == ArmyInfo::Retreating && army.King == World::Current().CurrentKing && army.SoldierNum() == 0 &&
-           goal && !goal->King().empty() && goal->King() != army.King && !King(army.King).Citys.empty();
-}
-
 // Its route has run out.
 Meeting Arrive(ArmyInfo& army) {
     const CityPtr city = TargetOf(army);
@@ -87,8 +79,6 @@ Meeting Arrive(ArmyInfo& army) {
         StandBy(army);
     else if (city->King() == army.King)
         EnterCity(army, *city);
-    else if (IsStray(army))
-        StandBy(army);
     else
         return {.city = city};
     return {};
@@ -345,12 +335,8 @@ float MarchSpeed(const ArmyInfo& army) {
 Meeting StepArmy(ArmyInfo& army, float seconds) {
     army.SecondsInState += seconds;
     const bool isInMood = army.State == ArmyInfo::Victorious || army.State == ArmyInfo::Retreating;
-    if (isInMood && army.SecondsInState >= MoodSeconds) {
-        if (army.Route.empty() || IsStray(army))
-            StandBy(army);
-        else
-            SetState(army, ArmyInfo::Marching);
-    }
+    if (isInMood && army.SecondsInState >= MoodSeconds)
+        SetState(army, army.Route.empty() ? ArmyInfo::Standing : ArmyInfo::Marching);
 
     const Vec3 before = army.Position;
     if (army.State == ArmyInfo::Standing) WaitForRoom(army);

@@ -53,6 +53,8 @@ local function visits()
   return kept.count
 end
 
+local function suspicion(mark) return Rules.Plot.Suspicion * (visits()[mark.Name] or 0) end
+
 local function chanceUnsuspected(word, envoy, mark)
   if word == "Divide" then
     local rules = Rules.Divide
@@ -65,7 +67,7 @@ local function chanceUnsuspected(word, envoy, mark)
 end
 
 function Plots.Chance(word, envoy, mark)
-  return math.max(0, chanceUnsuspected(word, envoy, mark) - Rules.Plot.Suspicion * (visits()[mark.Name] or 0))
+  return math.max(0, chanceUnsuspected(word, envoy, mark) - suspicion(mark))
 end
 
 -- The row of Message that says why it would be in vain.
@@ -74,9 +76,11 @@ local function whyInVain(word, envoy, mark)
   return word == "Divide" and "NothingToDivide" or "LureInVain"
 end
 
--- The loyalty from which on down he would listen; below 0 when nothing would help.
+-- The loyalty from which on down he would listen this year; below 0 when nothing would help.
 local function loyaltyToLure(envoy, mark)
-  return math.floor(Rules.Lure.Content - (1 - persuasion(envoy, mark)) / Realm.ByDifficulty(Rules.Lure.Discontent))
+  local rules, least = Rules.Lure, 1 + suspicion(mark)
+  if least > rules.Chance.to then return -1 end
+  return math.floor(rules.Content - (least - persuasion(envoy, mark)) / Realm.ByDifficulty(rules.Discontent))
 end
 
 -- Answers whether it has worked.
@@ -146,7 +150,7 @@ function Plots.Outlook()
   if not mark then return terms end
   local state = Realm.StateOf(mark.King)
   if chance > 0 then return terms .. ("\n今可劝降：%s将%s，忠诚%d，把握%d%%。"):format(state, mark.Name, mark.Loyal, chance) end
-  return terms .. ("\n今无人可劝。%s将%s忠诚%d，离间至%d始有一线希望，再每降10点添%d%%。"):format(
+  return terms .. ("\n今无人可劝。%s将%s忠诚%d，降至%d始有一线希望，再每降10点添%d%%。"):format(
     state, mark.Name, mark.Loyal, loyaltyToLure(envoy, mark), 10 * Realm.ByDifficulty(Rules.Lure.Discontent))
 end
 
@@ -172,7 +176,7 @@ local function chooseMark(plot, envoy, rival)
   local function promise(mark) return 1000 * Plots.Chance(word, envoy, mark) - mark.Loyal end
   local function describe(mark)
     local chance = Plots.Chance(word, envoy, mark)
-    local needed = chance == 0 and loyaltyToLure(envoy, mark) or -1
+    local needed = word == "Surrender" and chance == 0 and loyaltyToLure(envoy, mark) or -1
     return ("%s 忠诚%d 把握%d%%"):format(mark.Name, mark.Loyal, chance) .. (needed >= 0 and "，降至" .. needed .. "始有一线希望" or "")
   end
   local title = word == "Divide" and "择一将行离间" or Realm.Line("LureHint")
@@ -202,7 +206,7 @@ function chooseRival(plot, envoy)
   end
   if #rivals == 0 then return DialoguePanel.Show(envoy.Name, Realm.Line("NoMark")) end
   local function describe(rival)
-    local chance = best[rival.Name] > 0 and ("把握至多%d%%"):format(best[rival.Name]) or "诸将忠诚过高，宜先离间"
+    local chance = best[rival.Name] > 0 and ("把握至多%d%%"):format(best[rival.Name]) or "今年无隙可乘"
     return ("%s 友好度%d %s"):format(rival.Name, rival:GetCloseness(plot.king.Name), chance)
   end
   rivals = ranked(rivals, function(rival) return best[rival.Name] end)

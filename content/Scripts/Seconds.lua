@@ -129,7 +129,9 @@ function WorldMapState.OnUpdate()
   local beaten = Realm.Filter(armies:ToTable(), function(army)
     return army.State == Realm.Retreating and Realm.IsBeatenBeforePlayer(army) and isAtGate(army)
   end)
-  for _, army in ipairs(beaten) do turnAside(army) end
+  for _, army in ipairs(beaten) do
+    if army.State ~= Realm.Removed then turnAside(army) end -- else its king's realm has ended with the one before
+  end
 end
 
 -- Where it should go instead of attacking, or nil. An army that set out last year is not counted in this year's attacks on
@@ -191,9 +193,6 @@ local function watch(survey, column)
     -- It waited for room in a place that has since been lost.
     if state == Realm.Standing and goal.king ~= column.king then return survey:Redirect(column, goal) end
   end
-  -- Who has fled without a man waits for the player's word, but not when he has no land left to be called back to.
-  local isLost = column.king == game.CurrentKing and state == Realm.Standing and isAttack and Realm.PlayerPlaces() == 0
-  if isLost and Realm.LacksMen(column.army) then return column.army.ArmyCtrl:MoveToCity(column.to) end
   if isAttack and goal.king == game.CurrentKing and state == Realm.Marching then
     Survey.SlowDown(column.army)
     News.WarnOfColumn(column)

@@ -266,6 +266,11 @@ def events(path, princes):
     for block in itertools.chain(*map(versions, re.split(r'^== ', text, flags=re.M)[1:])):
         head, story, *lines = [l for l in block.split('\n') if l]
         name, picture = head.split(' | ')
+        if any(l.startswith('King ') and ' Active=' not in l for l in lines):
+            # On the map it would take a fallen king's name from the event that tells of his end.
+            if not lines[0].startswith('HistoryTime '):
+                lines.insert(0, 'HistoryTime')
+            lines[0] += ' MonthNum=0'
         out += (
             f'  <HistoryEvents IsSystem="True" IsRepeat="False" IsHappen="False" Name={quoteattr(name)}'
             f' Descript={quoteattr(story)} Picture={quoteattr(picture)}>\n'

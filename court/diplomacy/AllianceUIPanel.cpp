@@ -18,7 +18,6 @@ void AllianceUIPanel::Created() {
     EnvoyPanel::Created();
     if (m_ours) m_ours->Tint = RealmColors::Of(PlayerKing()).cloth;
     if (m_ourHead) Utility::SetGeneralHead(m_ourHead, PlayerKing());
-    RecallLastOffer();
     BindTargetChoice(m_buttonAlliance, SelectKingListView::Purpose::AlliancePartner, &AllianceOffer::partner);
     BindKingChoice(m_buttonEnemy, SelectKingListView::Purpose::AllianceEnemy, [this](const std::string& king) {
         if (king == m_offer.partner) return Warning("即所选盟国，不可选");
@@ -31,19 +30,6 @@ void AllianceUIPanel::Created() {
         const auto note = [](const std::string& years) { return years + "年为期，把握减" + years + "0%"; };
         ScrollViewPanel::Show("选择结盟时间", {"1", "3", "5"}, {this, &AllianceUIPanel::SetAllianceTime}, {}, note);
     });
-}
-
-// As far as it still makes sense, with the best envoy who is left.
-void AllianceUIPanel::RecallLastOffer() {
-    const AllianceOffer last = AllianceOffer::Last();
-    const DataManager& data = DataManager::Instance();
-    if (data.Kings.Contains(last.partner) && !PlayerForce().CheckIsAlliance(last.partner)) SetAlliance(last.partner);
-    if (data.Kings.Contains(last.enemy)) SetEnemy(last.enemy);
-    if (const CityPtr city = data.Citys.ValueOr(last.enemyCity); city && city->King() == last.enemy)
-        ShowChoice(m_labelEnemyCity, m_offer.enemyCity = last.enemyCity);
-    if (last.time > 0) SetAllianceTime(std::to_string(last.time));
-    m_offer.envoy = CleverestEnvoy();
-    if (!m_offer.envoy.empty()) ShowChoice(m_labelGeneral, m_offer.envoy);
 }
 
 // Nobody is asked to fight himself.

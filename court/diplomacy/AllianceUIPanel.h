@@ -21,7 +21,6 @@ public:
 
 private:
     void Created() override;
-    void RecallLastOffer();
     static bool IsTaken(const std::string& kingName, const std::string& otherChoice);
     void SetAllianceTime(std::string time);
     void OnButtonEnemyCity();

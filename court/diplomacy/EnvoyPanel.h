@@ -3,7 +3,6 @@
 #include "court/rules/Diplomacy.h"
 #include "engine/view/Text.h"
 #include "ui/front/MapPanel_New.h"
-#include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/SlidingView.h"
@@ -64,7 +63,6 @@ protected:
     void ShowChoice(Ref<Object> label, const std::string& choice) {
         Utility::SetText(label, choice);
         ShowPictureOf(choice, *Ref(label->Parent()));
-        Utility::SetButtonEnable(m_buttonOK, !m_offer.Check() || m_offer.Percent() > 0); // nobody goes in vain
         if (!m_offer.Check()) return m_textChance->SetText(m_hint);
         if (const std::string obstacle = m_offer.Obstacle(); !obstacle.empty())
             return m_textChance->SetText(Warning(obstacle));

@@ -9,7 +9,6 @@ COMPONENT(ItemBuyNumViewPanel)
 
 namespace {
 
-constexpr int MostPieces = 9999;
 constexpr float SecondsBeforeRun = 0.4f, SecondsAPiece = 0.08f; // while a button is held
 
 } // namespace
@@ -55,14 +54,14 @@ Job ItemBuyNumViewPanel::RunOn(int by) {
     }
 }
 
-void ItemBuyNumViewPanel::SetPieces(int pieces) {
+void ItemBuyNumViewPanel::SetPieces(std::int64_t pieces) {
     m_isTyped = false;
-    m_pieces = std::clamp(pieces, 1, MostPieces);
+    m_pieces = std::clamp<std::int64_t>(pieces, 1, INT_MAX);
     m_textNum->SetText(std::to_string(m_pieces));
     m_textCost->SetText(std::to_string(ItemShop::Total(m_itemName, m_pieces)));
 }
 
-void ItemBuyNumViewPanel::Type(int pieces) {
+void ItemBuyNumViewPanel::Type(std::int64_t pieces) {
     SetPieces(pieces);
     m_isTyped = pieces > 0;
 }

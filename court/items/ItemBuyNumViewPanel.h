@@ -18,13 +18,13 @@ private:
     void Created() override;
     void BindCount(Ref<Object> button, int by);
     Job RunOn(int by);
-    void SetPieces(int pieces);
-    void Type(int pieces);
+    void SetPieces(std::int64_t pieces);
+    void Type(std::int64_t pieces);
     void OnButtonOK();
 
     std::string m_itemName;
-    int m_pieces = 0;
-    bool m_isTyped = false; // else the next digit begins a new number
+    std::int64_t m_pieces = 0; // an int, to which a digit may be added
+    bool m_isTyped = false;    // else the next digit begins a new number
     RunningJob m_run;
     bool m_hasRunOn = false; // since the last press
 };

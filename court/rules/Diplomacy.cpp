@@ -8,7 +8,6 @@
 #include "world/DataManager.h"
 #include "world/Friendship.h"
 #include "world/MyPathfinding.h"
-#include "world/World.h"
 
 #include <fmt/format.h>
 
@@ -95,10 +94,6 @@ std::string WhyNoEnvoy() {
     return fmt::format("今年无人可遣：使者须智力{}以上，且今年未曾出使。", LeastEnvoyIntellect);
 }
 
-AllianceOffer& AllianceOffer::Last() {
-    return World::Current().Part<AllianceOffer>();
-}
-
 Outcome AllianceOffer::Check() const {
     if (partner.empty() || time == 0 || enemy.empty() || envoy.empty()) return Incomplete();
     return partner == enemy ? Outcome::Refused("势力名字重复!") : Outcome();
@@ -147,9 +142,7 @@ int AllianceOffer::MostPercent() const {
 
 Outcome AllianceOffer::Send() const {
     General(envoy).IsActive = false;
-    Last() = *this;
     if (DrawPercent() >= Percent()) return Outcome::Refused(partner + " 拒绝同盟!!!");
-    Last().partner.clear();
     PlayerForce().AddAlliance(time, partner, enemy, enemyCity);
     return {true, partner + " 与我方势力结为同盟, 一致对抗 " + enemy};
 }

@@ -18,9 +18,6 @@ struct AllianceOffer {
     int time = 0;
     std::string enemy, enemyCity, envoy;
 
-    // The last that was sent, to be changed and made again; without its partner once he has accepted.
-    static AllianceOffer& Last();
-
     // Nobody marches against his friend. True while no partner is chosen.
     static bool WouldFight(const std::string& partner, const std::string& enemy);
     // Else the one can't reach the other.

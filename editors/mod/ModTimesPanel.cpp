@@ -98,10 +98,10 @@ void ModTimesPanel::OnButtonAdd() {
     m_editedEra.reset();
     m_editNameRoot->SetActive(true);
     m_importFromOldTimeRoot->SetActive(true);
-    m_inputYear->SetText(NoYear);
     m_inputWords->SetText("");
     ShowScene("");
     if (Holds(Titles(), m_importTimesName->GetText())) CopyFrom(m_importTimesName->GetText()); // as the last one
+    m_inputYear->SetText(NoYear);
     m_inputName->Focus();
 }
 

@@ -8,15 +8,18 @@ using namespace HistoricalEventsDefine;
 
 namespace {
 
+// At the new year.
 bool IsForeseen(const Data& event) {
     World& world = World::Current();
     const auto isLuck = [](const ConditionData& entry) {
         return entry.Get<RandomData>() || entry.Get<GameFinishData>() || entry.Get<GameOverData>();
     };
     if (std::ranges::any_of(event.ListCondition, isLuck)) return false;
+    const int month = std::exchange(world.CurrentMonth, 0);
     ++world.CurrentYear;
     const bool willHappen = TestConditions(event, HistoricalEventsManager::Instance());
     --world.CurrentYear;
+    world.CurrentMonth = month;
     return willHappen;
 }
 

@@ -48,14 +48,19 @@ Bytes Paint(Color cloth, const std::string& word) {
     return ModPicture::Encode(flag.ToBitmap().EncodePng(), Size, FootOfPole);
 }
 
+// Copied, or given another word without another picture.
+bool NeedsSign(const TableRecord* before, const TableRecord& flag) {
+    return !before ||
+           (before->ValueOr("FLAGS") != flag.ValueOr("FLAGS") && before->ValueOr("Wait") == flag.ValueOr("Wait"));
+}
+
 } // namespace
 
 void PaintSigns(const TableMap& formerly, TableMap& flags) {
     const TextMap painted = PaintedWords(formerly);
     for (auto& [number, flag] : flags) {
         const std::string former = PictureOf(flag), word = flag.ValueOr("FLAGS"), name = OwnName + number;
-        const bool isChanged = formerly.ValueOr(number) != flag;
-        if (!isChanged || word.empty() || painted.ValueOr(former, word) == word) continue;
+        if (!NeedsSign(formerly.Find(number), flag) || word.empty() || painted.ValueOr(former, word) == word) continue;
         const Color cloth = Utility::GetClothColor(Picture::Find(former));
         Dm02ToModHandler::AddOrChangeFile("Shape" + std::string(Folder) + name, Paint(cloth, word));
         flag.Set("Directory", Folder);

@@ -34,12 +34,10 @@ court.message("请先选择敌对势力!")
 pick_king("AllianceUIPanel/m_buttonAlliance", friend)
 pick_king("AllianceUIPanel/m_buttonEnemy", friend)
 court.message("势力名字重复!")
-court.expect(play.text("AllianceUIPanel/m_labelGeneral"), "樗里疾") -- the cleverest who may still go
 court.tap("AllianceUIPanel/m_buttonAllianceTime", "3", "AllianceUIPanel/m_buttonGeneral")
 play.wait(0.6)
 assert(not play.sees("白起"), "an envoy goes twice in a year")
-play.key("Escape")
-court.tap("遣使")
+court.tap("樗里疾", "遣使")
 court.message("选择不能为空!")
 assert(not play.sees("成功概率"))
 pick_king("AllianceUIPanel/m_buttonEnemy", foe)
@@ -47,18 +45,24 @@ court.expect(play.text("AllianceUIPanel/m_labelEnemyCity"), "可选")
 court.force(friend).Closeness[court.king] = 0
 court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢")
 play.wait_for("成功概率 0%")
-assert(not play.can_tap("AllianceUIPanel/m_buttonOK"), "an envoy goes in vain")
 court.pictures("alliance-in-vain")
+assert(play.can_tap("AllianceUIPanel/m_buttonOK"))
 court.force(friend).Closeness[court.king] = 55
 court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢")
 play.wait_for("成功概率 1%")
 court.tap("遣使")
 court.hear("寡人自有打算")
 
--- The page keeps what was refused.
 court.general("樗里疾").IsActive = true
 court.force(friend).Closeness[court.king] = 600
 court.tap("权谋", "结盟")
+court.pictures("alliance-open")
+court.tap("遣使")
+court.message("选择不能为空!") -- the page keeps nothing
+pick_king("AllianceUIPanel/m_buttonAlliance", friend)
+pick_king("AllianceUIPanel/m_buttonEnemy", foe)
+court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢", "AllianceUIPanel/m_buttonAllianceTime", "3")
+court.tap("AllianceUIPanel/m_buttonGeneral", "樗里疾")
 court.pictures("alliance")
 assert(play.sees("成功概率 100%"))
 court.tap("遣使")

@@ -22,6 +22,9 @@ local held = play.text("ItemBuyNumView/m_textNum")
 assert(tonumber(held) > 5, held)
 play.wait(0.5)
 count(held)
+for _ = 1, 12 do play.key("9") end
+count("2147483647") -- there is no limit
+for _ = 1, 10 do play.key("Backspace") end
 play.key("3")
 court.pictures("buy")
 court.tap("ItemBuyNumView/m_buttonOK")

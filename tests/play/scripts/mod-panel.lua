@@ -62,7 +62,7 @@ play.tap("ModTimesPanel/m_buttonEditOK")
 workshop.saved()
 workshop.pictures("mod-eras")
 play.tap("新增")
-expect(play.text("ModTimesPanel/m_inputYear"), "-260") -- the former choice still stands there
+expect(play.text("ModTimesPanel/m_inputYear"), "0")
 play.key("Escape")
 play.tap("ModTimesPanel/Row1/ButtonDelete")
 workshop.confirm("确定要删除剧本吗?")

@@ -361,16 +361,21 @@ TEST_F(ScriptedRules, WhoHasNeitherLandNorMenGivesUpBeforeThePlayersPlaceAndHisR
             General(straggler).SetCity("");
             FleeFrom(City(seat));
             const ArmyPtr court = Game().DataManager.FindArmyOf(lu);
-            FoundArmy({.King = lu, .CityTo = court->CityTo, .Position = City(seat).Pos, .Generals = {straggler}});
+            const ArmyPtr others = FoundArmy({.King = lu,
+                                              .CityTo = court->CityTo,
+                                              .Position = City(seat).Pos,
+                                              .Generals = {straggler},
+                                              .Route = court->Route}); // they arrive at the same moment
             const std::string player = City(court->CityTo).King(), victor = isDrivenOutByPlayer ? player : Qin;
             ASSERT_NE(player, "");
             Game().CurrentKing = player;
             City(seat).SetKing(victor);
             OfficerOf(victor).SetCity(seat);
             for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
-            court->State = state;
+            court->State = others->State = state;
             Meeting meeting;
             for (int step = 0; step < 150 && court->IsInPlay() && !meeting.city; ++step) {
+                StepArmy(*others, 1.0f / 30);
                 meeting = StepArmy(*court, 1.0f / 30);
                 ASSERT_EQ(Evaluate("WorldMapState.OnUpdate()"), "");
                 if (step % 30 == 29) Second();
@@ -1035,6 +1040,28 @@ TEST_F(ScriptedRules, WhoIsVisitedAgainAndAgainGrowsWaryUntilTheYearIsOver) {
     EXPECT_EQ(second, std::max(0, first - 20));
     ++Game().CurrentYear;
     EXPECT_EQ(chance(), first);
+}
+
+TEST_F(ScriptedRules, TheWordOnWhoCouldBeLuredReckonsWithFormerVisits) {
+    FixChances(false);
+    for (const std::string& name : Game().DataManager.GetAllGeneralList()) General(name).SetLoyal(100);
+    for (const std::string& name : King(Zhao).Citys) City(name).SetMoney(99'999);
+    GeneralInfo& mark = OfficerOf(Qin);
+    mark.SetLoyal(20), mark.Intellect = 1;
+    const std::string lure = "local mark, chance, envoy = Plots.FindLure() ";
+    const auto chance = [&] { return std::stoi(Evaluate(lure + "return chance")); };
+    int visits = 0;
+    for (; chance() > 0 && visits < 9; ++visits)
+        Evaluate(lure + "Plots.Try('Surrender', envoy, mark) envoy.IsActive = true");
+    EXPECT_THAT(visits, testing::AllOf(testing::Gt(0), testing::Lt(9)));
+
+    const std::string outlook = Evaluate("return Plots.Outlook()"),
+                      open = "今无人可劝。秦将" + mark.Name + "忠诚20，降至";
+    ASSERT_THAT(outlook, HasSubstr(open));
+    mark.SetLoyal(std::stoi(outlook.substr(outlook.find(open) + open.size())));
+    EXPECT_GT(chance(), 0);
+    mark.SetLoyal(mark.Loyal() + 1);
+    EXPECT_EQ(chance(), 0);
 }
 
 TEST_F(ScriptedRules, WhomAnEventSendsToWarMarches) {

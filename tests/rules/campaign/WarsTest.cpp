@@ -803,24 +803,21 @@ TEST(Marches, TheBeatenRunTwiceAsFast) {
     EXPECT_EQ(QinsArmy()->Position, (Vec3{250, 0}));
 }
 
-TEST(Marches, WhoHasFledWithoutAManAttacksNobody) {
-    for (const char* refuge : {"Handan", "Liang"}) // near, and farther than he runs
-        for (const int men : {0, 5}) {
-            FoundMap();
-            StandBy(*QinsArmy());
-            QinsArmy()->CityTo = "";
-            const ArmyPtr army = MarchOut(City("Xian"), {"Bai"});
-            army->Position = army->NextPosition = City("Yong").Pos;
-            army->CityFrom = "Yong";
-            General("Bai").SoldierMax = men;
-            General("Bai").SetSoldierCur(men), General("Bai").SetKnightCur(0);
-            King("Qin").AddAlliance(3, "Zhao", "Wei", "");
-            Retreat(*army, refuge);
-            Meeting meeting;
-            for (int step = 0; step < 300 && !meeting.city; ++step) meeting = StepArmy(*army, 1 / 30.0f);
-            EXPECT_EQ(meeting.city ? meeting.city->Name : "", men > 0 ? refuge : "");
-            EXPECT_EQ(army->State == ArmyInfo::Standing, men == 0);
-        }
+TEST(Marches, WhoHasFledWithoutAManAttacksWhereHisWayEnds) {
+    for (const char* refuge : {"Handan", "Liang"}) { // near, and farther than he runs
+        FoundMap();
+        StandBy(*QinsArmy());
+        QinsArmy()->CityTo = "";
+        const ArmyPtr army = MarchOut(City("Xian"), {"Bai"});
+        army->Position = army->NextPosition = City("Yong").Pos;
+        army->CityFrom = "Yong";
+        General("Bai").SetSoldierCur(0), General("Bai").SetKnightCur(0);
+        King("Qin").AddAlliance(3, "Zhao", "Wei", "");
+        Retreat(*army, refuge);
+        Meeting meeting;
+        for (int step = 0; step < 300 && !meeting.city; ++step) meeting = StepArmy(*army, 1 / 30.0f);
+        EXPECT_EQ(meeting.city ? meeting.city->Name : "", refuge);
+    }
 }
 
 TEST(Marches, ARulerCommandsThePlaceThatHeEnters) {

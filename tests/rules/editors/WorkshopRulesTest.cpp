@@ -325,6 +325,7 @@ TEST_F(EditedMod, AFlagWithAnotherNameBearsIt) {
     flags["201"]["FLAGS"] = "夜郎";
     flags["1"]["Wait"] = "#10,mine"; // a picture of the author's
     flags["1"]["FLAGS"] = "大秦";
+    flags["2"]["Wait"] = flags["3"]["Wait"]; // so is one that he picks among the game's
     expected = flags;
     expected["201"]["Wait"] = "#10,sign-201";
     PaintSigns(former, flags);
@@ -333,8 +334,10 @@ TEST_F(EditedMod, AFlagWithAnotherNameBearsIt) {
     const auto first = pixels("sign-201");
     const TableMap stored = flags;
     flags["201"]["FLAGS"] = "且兰";
+    flags["2"]["Process"] = "0"; // any other change
+    expected = flags;
     PaintSigns(stored, flags);
-    EXPECT_EQ(flags["201"]["Wait"], "#10,sign-201");
+    EXPECT_TRUE(flags == expected);
     EXPECT_TRUE(pixels("sign-201") != first);
 }
 

@@ -138,3 +138,20 @@ TEST(History, EveryEventHappensOnceItsConditionsHoldAndDoesAllThatItSays) {
         for (const EventPtr& event : Manager().m_listEvent) EXPECT_TRUE(seen.contains(event->Name)) << event->Name;
     }
 }
+
+TEST(History, AnAuthorsEventHearsOfAnyKingsEndWhileTheGamesOwnWait) {
+    StoryEvents::Instance().carryOut = [](EventPtr) {};
+    for (int era : {1, 2}) {
+        BeginRealEra(era);
+        Game().CurrentYear += 20, Game().CurrentMonth = 6;
+        for (const std::string& king : Game().DataManager.GetKingList()) {
+            const auto event =
+                std::make_shared<Data>(Data{.ListCondition = {KingData{.Name = NameData{DataNameType::Particular, king},
+                                                                       .Active = {DataBoolType::True}}}});
+            Manager().m_listEvent.push_back(event);
+            Manager().KingOverName = king;
+            for (int check = 0; check < 20 && !event->IsHappen; ++check) Manager().CheckEvents();
+            EXPECT_TRUE(event->IsHappen) << king;
+        }
+    }
+}

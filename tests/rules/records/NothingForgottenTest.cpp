@@ -62,9 +62,9 @@ TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
                          "Annals",        "Tidings",
                          "ScriptMemory",  "LostContent",
                          "Agenda",        "MapNews"};
-    // The MOD tells an era again; the camera needn't glide back; nothing saves during a tournament; what the record
-    // editor can undo ends with it; and a refused offer can be filled in again.
-    const Names mayBeLost = {"EraFacts", "Presence", "TournamentManager", "KeptView", "FormerSelves", "AllianceOffer"};
+    // The MOD tells an era again; the camera needn't glide back; nothing saves during a tournament; and what the record
+    // editor can undo ends with it.
+    const Names mayBeLost = {"EraFacts", "Presence", "TournamentManager", "KeptView", "FormerSelves"};
     std::set<std::string> parts;
     for (const std::string& folder : Files::ListFolders(SourcePath(""))) {
         if (Holds(Names{".git", "build", "content", "tests"}, folder)) continue;

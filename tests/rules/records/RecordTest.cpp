@@ -699,7 +699,9 @@ TEST(Slots, AnAutomaticSaveIsReplacedOnlyByOneThatGoesOnFromIt) {
     const auto begin = [&](const std::string& campaign, int year) {
         Game().RecordID = campaign;
         Game().AutomaticSave = "";
+        Game().IsFirstEnter = true;
         playTo(year);
+        Game().IsFirstEnter = false;
     };
     const auto playOnFrom = [&](int slot, int year) {
         ASSERT_TRUE(Records().LoadRecord(slot));
@@ -742,6 +744,13 @@ TEST(Slots, AnAutomaticSaveIsReplacedOnlyByOneThatGoesOnFromIt) {
         playTo(1);
     }
     EXPECT_THAT(years(), testing::UnorderedElementsAre(61, 51, 12, 1, 1, 1)) << "beginnings cost no long reign";
+
+    Game().RecordID = "late";
+    Game().AutomaticSave = "";
+    ASSERT_TRUE(Save(1));
+    playOnFrom(1, 70);
+    begin("z", 0);
+    EXPECT_THAT(years(), testing::Contains(70)) << "its first automatic save came in mid-reign";
 
     Files::Replace(RecordController::PathOf(Auto), "of a later release");
     begin("y", 0);
