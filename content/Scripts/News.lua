@@ -11,7 +11,7 @@ local Order = {
   "GeneralLeave", "MayLeave",
   "Accession", "LoneKing", "FirstAim", "FirstAimAfterLevy", "NoAim", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours",
   "Goal", "RivalHalf", "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost",
-  "Advice", "PlaceWon", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed", "Afield", "Dead",
+  "Advice", "PlaceWon", "GeneralAppear", "PrisonerBack", "InEnemyHands", "LeftPrison", "Jailed", "Afield", "Dead",
   "Burden", "NearHalf", "Half", "Spares", "NewMagics", "Treasury", "TreasurySpent",
   "Levels", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
@@ -137,6 +137,24 @@ local function tellOfPrisoners()
   local king = data.Kings[game.CurrentKing]
   for _, general in ipairs(king and Realm.Generals(king.Prisons) or {}) do
     News.Add("Jailed", general.Name .. "（" .. (general.City ~= "" and general.City or "军中") .. "）")
+  end
+end
+
+-- Whose prison, and where, if he isn't carried along by an army.
+local function prisonOf(general)
+  local state = Realm.StateOf(general.Prisoner)
+  return general.City ~= "" and state .. "之" .. general.City or state .. "军中"
+end
+
+-- Of the player's men whom others held when the year ended: who loses his last guard goes free, and serves nobody.
+local function tellOfCaptives(captives)
+  for _, words in ipairs(captives or {}) do
+    local general = data.Generals[words[1]]
+    if general.Prisoner ~= "" then
+      News.Add("InEnemyHands", general.Name .. "在" .. prisonOf(general))
+    elseif general.Status == Realm.Free then
+      News.Add("LeftPrison", general.Name)
+    end
   end
 end
 
@@ -375,6 +393,7 @@ local function speakWhenQuiet()
   if isUsualYear then -- only now: an event may have emptied a place and its prison
     tellOfDeserted()
     tellOfPrisoners()
+    tellOfCaptives(news.subjects.Captive)
   end
   game.Memory.Report = nil
   if news.isYearly and game.NextHeir ~= "" then

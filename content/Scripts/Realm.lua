@@ -7,7 +7,7 @@ local data = game.DataManager
 local generals, places, gods = data.Generals, data.Citys, game.ListGod
 local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
 
-Realm.Serving, Realm.Executed = "登", "斩" -- a general's Status
+Realm.Serving, Realm.Free, Realm.Executed = "登", "野", "斩" -- a general's Status
 Realm.Standing, Realm.Marching, Realm.Retreating, Realm.Removed = 0, 1, 3, 4 -- an army's State
 
 -- Drops the fraction, toward 0.

@@ -93,12 +93,6 @@ local function weighLoyalty(general, isInCrowd)
   end
 end
 
--- Whose prison, and where, if he isn't carried along by an army.
-local function prisonOf(general)
-  local state = Realm.StateOf(general.Prisoner)
-  return general.City ~= "" and state .. "之" .. general.City or state .. "军中"
-end
-
 -- `crowded`: the set of the realms that were so before anybody left.
 function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
   local general = data.Generals[name]
@@ -106,7 +100,7 @@ function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
   if general.Prisoner ~= "" then
     if general.Prisoner == game.CurrentKing then return end
     if SurrenderPrisoners.BreakOut(general) then return report(general.King, "PrisonerBack", name) end
-    return report(general.King, "InEnemyHands", name .. "在" .. prisonOf(general))
+    return report(general.King, "Captive", name)
   end
   local kingName = general.King
   if not Realm.IsContender(kingName) then return end

@@ -21,14 +21,14 @@ bool IsOfHighBirth(const GeneralInfo& general) {
     return general.Blood == PlayerKing() || std::ranges::any_of(std::array{"君", "公子", "太子"}, isInName);
 }
 
-// A soldier's title would insult a sage, a petty officer's a lord, and a warrior makes no counsellor. The king may
-// still give it to them by hand.
+// A petty officer's title would insult a sage or a lord, and a warrior makes no counsellor. The king may still give it
+// to them by hand.
 bool Suits(const XMLDataGeneralPromotion& title, const GeneralInfo& general) {
-    constexpr int Clever = 10, Sage = 20; // so far is his intellect above his strength
-    constexpr int PettyUpTo = 2;          // places of a realm that has such officers
-    const int lead = general.Intellect - general.Strength;
-    if (title.Strength <= title.Intellect) return title.Strength > 0 || title.Intellect <= 0 || lead >= Clever;
-    return title.City > PettyUpTo ? lead < Sage : lead < Clever && !IsOfHighBirth(general);
+    constexpr int Clever = 10;   // so far is his intellect above his strength
+    constexpr int PettyUpTo = 2; // places of a realm that has such officers
+    const bool isClever = general.Intellect - general.Strength >= Clever;
+    if (title.Strength <= title.Intellect) return title.Strength > 0 || title.Intellect <= 0 || isClever;
+    return title.City > PettyUpTo || (!isClever && !IsOfHighBirth(general));
 }
 
 // Ability and renown: what he can do, and how far he has come.

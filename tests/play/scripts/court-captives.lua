@@ -20,6 +20,15 @@ local first, second = capture(data.Generals[own[3]], foe), capture(data.Generals
 local theirs = capture(data.Generals["匡章"], king)
 first.Level = second.Level + 1
 
+-- The only guard of a third dies at the new year, as in an event, before the news is told.
+local guard = data.Generals["冯谖"]
+local third = capture(data.Generals[own[5]], guard.Name)
+local endYear = OnWorldMapSceneExit.OnWorldMapSceneExit
+function OnWorldMapSceneExit.OnWorldMapSceneExit()
+  endYear()
+  guard:ChangeTheKing("")
+end
+
 -- A captive speaks under his realm's flag; once that is gone, he is no bandit.
 for _, served in ipairs({ GlobalConfig.Data.Thief, foe }) do
   theirs.King = served
@@ -39,6 +48,13 @@ end
 local word = ministersWord()
 play.shot("minister")
 road.settle() -- he declines all
+play.tap("近闻")
+play.wait(0.6)
+play.shot("captives-news")
+assert(play.sees(first.Name .. "在齐之" .. first.City) and play.sees(third.Name .. "已走脱"))
+assert(not play.sees(third.Name .. "在齐"))
+play.key("Escape")
+play.wait(0.6)
 road.settings("载入进度")
 play.tap("RecordPanel/Row1/m_buttonBG")
 play.tap("开始")

@@ -103,16 +103,18 @@ TEST(Titles, AreProposedFromTheHighestDownAndFreeTheLowerOnes) {
 
 TEST(Titles, AreProposedForWhoeverHasComeFarAndHasTheRightGift) {
     FoundRealm();
+    LuaDataManager::GeneralPromotion.Put({.Title = "marshal", .City = 3, .Strength = 69});
     LuaDataManager::GeneralPromotion.Put({.Title = "counsellor", .Intellect = 80});
     LuaDataManager::GeneralPromotion.Put({.Title = "general", .City = 3, .Strength = 80});
     City("Song").SetKing("Qin");
     for (const auto& [name, level, strength, intellect] :
-         {std::tuple("Bai", 30, 99, 87), {"Li", 19, 66, 83}, {"Wang", 15, 61, 96}}) {
+         {std::tuple("Bai", 30, 99, 87), {"Li", 19, 66, 83}, {"Wang", 15, 61, 96}, {"Meng", 40, 69, 95}}) {
         General(name).Level = level;
         General(name).Strength = strength;
         General(name).Intellect = intellect;
     }
-    EXPECT_EQ(Titles::Proposal(), (OrderedMap<std::string, std::string>{{"counsellor", "Li"}, {"general", "Bai"}}));
+    EXPECT_EQ(Titles::Proposal(),
+              (OrderedMap<std::string, std::string>{{"marshal", "Meng"}, {"counsellor", "Li"}, {"general", "Bai"}}));
 }
 
 TEST(Titles, OfSoldiersAreNotProposedForSages) {
