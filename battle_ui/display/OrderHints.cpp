@@ -3,15 +3,12 @@
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
 #include "battle_ui/display/BattleFightPanel_New.h"
-#include "battle_ui/rules/Outlook.h"
 #include "engine/Clock.h"
 #include "engine/Preferences.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "world/GamePublic.h"
 #include "world/GeneralNames.h"
-
-#include <fmt/format.h>
 
 COMPONENT(OrderHints)
 
@@ -38,12 +35,6 @@ Waiting WhatWaitingIs() {
     return war.HaveMet() ? Met : NeedsNot;
 }
 
-std::string WordOnArrival() {
-    const int more = FreshMenOf(Enemy()).times;
-    return more > 0 ? fmt::format("敌将召来援兵，还能再召{}次；其将一倒，此阵即胜", more)
-                    : "敌将召来援兵，已是最后一批，再无后援";
-}
-
 std::string WordOn(Waiting waiting) {
     switch (waiting) {
     case Shooting: return "待命即放箭：" + Utility::NameOfTroops(Own().m_generalInfo->UseForce) + "列阵而射";
@@ -51,7 +42,7 @@ std::string WordOn(Waiting waiting) {
     case Standing: return "待命则原地迎敌，以逸待劳";
     case Met: return "两军已接，宜全军突击";
     case NeedsNot: return "敌将几无一兵，宜全军突击";
-    case CalledUp: return WordOnArrival();
+    case CalledUp: return "敌将召来援兵；其将一倒，此阵即胜";
     case SpecialAttack: return "必杀技：智高者交手时自行使出，不费技力";
     default: return "";
     }
@@ -105,8 +96,7 @@ void OrderHints::LateStep() {
     if (isSpecial && !std::exchange(m_hasSeenSpecial, true)) m_specialUntil = now + SpecialSeconds;
     const int waiting = now < m_specialUntil ? SpecialAttack : now < m_freshMenUntil ? CalledUp : WhatWaitingIs();
     const bool isNews = std::exchange(m_waitingShown, waiting) != waiting;
-    if (isNews || waiting == CalledUp) // his points run down meanwhile
-        m_textWaiting->SetText(WordOn(Waiting(waiting)));
+    if (isNews) m_textWaiting->SetText(WordOn(Waiting(waiting)));
     m_hasBegun |= war.IsFighting();
     // They cover a part of the field, so they go once they can have been read; a pause leaves time for that.
     const double fought = Time::Now(Clock::Unpaused);

@@ -115,21 +115,15 @@ std::string WordOnKillChance(const GeneralInfo& enemy, const GeneralInfo& own) {
     return chance > 0 ? fmt::format("首次命中{}，{}%一击致命！", own.Name, chance) : "";
 }
 
-FreshMen FreshMenOf(const GeneralInfo& enemy) {
-    FreshMen fresh;
+std::string WordOnFreshMen(const GeneralInfo& enemy) {
+    int most = 0; // at a time; how often, nobody knows, as he may regain his points
     for (int id : enemy.GetSkills()) {
         const auto magic = LuaDataManager::Magic.Get(std::to_string(id));
         const MagicEffect effect = magic ? BattlePorts::Instance().effectOf(magic->Sequence) : MagicEffect();
-        if (effect.kind != MagicEffect::CallsMen) continue;
-        const int times = enemy.CurMP() / std::max(Utility::GetDataInt(magic->MP), 1);
-        if (times > 0) fresh = {std::max(fresh.times, times), std::max(fresh.most, effect.figure)};
+        if (effect.kind == MagicEffect::CallsMen && enemy.CurMP() >= Utility::GetDataInt(magic->MP))
+            most = std::max(most, effect.figure);
     }
-    return fresh;
-}
-
-std::string WordOnFreshMen(const GeneralInfo& enemy) {
-    const FreshMen fresh = FreshMenOf(enemy);
-    return fresh.times > 0 ? fmt::format("敌将能召援兵：至多{}次，每次{}人", fresh.times, fresh.most) : "";
+    return most > 0 ? fmt::format("敌将能召援兵，每次至多{}人", most) : "";
 }
 
 SpecialThreat SpecialThreatOf(const GeneralInfo& enemy, const GeneralInfo& own) {

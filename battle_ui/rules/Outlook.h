@@ -28,12 +28,7 @@ struct ThreatNote {
 ThreatNote NoteOnMagic(const DataMagic& magic, bool hasMen);
 // "首次命中靳黈，10%一击致命！", by a magic or a special attack; empty without that risk.
 std::string WordOnKillChance(const GeneralInfo& enemy, const GeneralInfo& own);
-// How often an enemy can still call up men in a battle, and how many at a time. Both are 0 if he cannot.
-struct FreshMen {
-    int times = 0, most = 0;
-};
-FreshMen FreshMenOf(const GeneralInfo& enemy);
-// "敌将能召援兵：至多2次，每次20人"; or empty.
+// "敌将能召援兵，每次至多20人"; or empty.
 std::string WordOnFreshMen(const GeneralInfo& enemy);
 // The enemy's special attacks, which come by themselves once the two generals are at arm's length, and what they do.
 // Nothing if he has none, or is not clever enough to make them.

@@ -217,9 +217,6 @@ local function isNew(subject)
   return not isOld
 end
 
--- That he may leave at this year's end.
-local function doubtOf(name) return "MayLeave" .. name .. game.CurrentYear end
-
 local function missingToHalf() return math.ceil(data.Citys.Count / Rules.Master.Parts) - Realm.PlayerPlaces() end
 
 -- On the map or at the year's end: what half of all places brings (see Rules.Master).
@@ -263,8 +260,14 @@ function News.Account(gold)
   News.Add("TreasurySpent", -sum, worst)
 end
 
+local function namesOf(subjects)
+  local names, most = {}, Rules.News.Names
+  for i, words in ipairs(Realm.First(subjects, most)) do names[i] = words[1] end
+  return table.concat(names, "、") .. (#subjects > most and "等" or "")
+end
+
 local function linesOf(key, subjects)
-  local lines, names = {}, {}
+  local lines = {}
   if #subjects == 0 then return lines end
   if Worded[key] or #subjects[1] > 1 then
     local also = key .. "Also" -- a row of its own, so that no sentence comes twice
@@ -273,8 +276,7 @@ local function linesOf(key, subjects)
     end
     return lines
   end
-  for i, words in ipairs(Realm.First(subjects, Rules.News.Names)) do names[i] = words[1] end
-  return { Realm.Line(key, table.concat(names, "、") .. (#subjects > Rules.News.Names and "等" or "")) }
+  return { Realm.Line(key, namesOf(subjects)) }
 end
 
 -- About as many as the box shows: a digit takes less room.
@@ -405,7 +407,11 @@ local function speakWhenQuiet()
     for i, line in ipairs(Advice.Lines()) do news.subjects.Advice[i] = { line } end
   end
   for _, key in ipairs({ "MayLeave", "Discontent" }) do rankByLoyalty(news.subjects[key] or {}) end
-  for _, words in ipairs(news.subjects.MayLeave or {}) do isNew(doubtOf(words[1])) end
+  local doubted = news.subjects.MayLeave
+  if doubted then
+    for _, words in ipairs(doubted) do Realm.Kept("Doubted")[words[1]] = game.CurrentYear end
+    news.subjects.MayLeave = { { namesOf(doubted), Rules.Loyalty.LeavesBelow } }
+  end
   local minister, lines, isAdvice = Voices.Minister(), linesIn(news)
   note(lines, isAdvice)
   local function finish()
@@ -821,17 +827,23 @@ end
 -- Before the court closes; "" when nobody may.
 function News.MayLeave()
   local names = whoMayLeave()
-  return #names > 0 and Realm.Line("MayLeave", table.concat(names, "、")) or ""
+  return #names > 0 and Realm.Line("MayLeave", table.concat(names, "、"), Rules.Loyalty.LeavesBelow) or ""
 end
 
--- Whom a war or a plot has estranged since the new year, while gifts can still keep him.
+-- Whom a war or a plot has estranged since the new year, or since a gift, while gifts can still keep him.
 function News.WatchLoyalty()
-  local names = Realm.Filter(whoMayLeave(), function(name) return isNew(doubtOf(name)) end)
+  local told, doubted, names = Realm.Kept("Doubted"), {}, {}
+  for _, name in ipairs(whoMayLeave()) do
+    if told[name] ~= game.CurrentYear then names[#names + 1] = name end
+    doubted[name] = game.CurrentYear
+  end
+  game.Memory.Doubted = doubted
   if #names == 0 then return end
   local gifts = Realm.Filter(data.Kings[game.CurrentKing]:GetObjects():ToTable(), function(item)
     return Utility.GetDataInt(LuaDataManager.Item[item].Loyal) > 0
   end)
-  News.TellNext(Realm.Line(#gifts > 0 and "MayLeaveSoon" or "MayLeaveUnpaid", table.concat(names, "、"), table.concat(gifts, "、")))
+  local key = #gifts > 0 and "MayLeaveSoon" or "MayLeaveUnpaid"
+  News.TellNext(Realm.Line(key, table.concat(names, "、"), Rules.Loyalty.LeavesBelow, table.concat(gifts, "、")))
 end
 
 -- He hears once: that the others now come for himself, that he has no place left, or that he holds half of all.

@@ -94,7 +94,7 @@ struct Converter {
         Converted result{.isImported = true};
         const auto add = [&](const std::string& key, Bytes body) { result.bodies.emplace_back(key, std::move(body)); };
         switch (file.kind) {
-        case Kind::Picture: add(file.target, ShpHandler::Convert(file.path, isCompressed, file.size)); break;
+        case Kind::Picture: add(file.target, ShpHandler::Convert(file.path, isCompressed, file.size, file.foot)); break;
         case Kind::Text: add(file.target, Encryption::Encrypt(ContentsOf(file.path))); break;
         case Kind::Archive:
             add(file.target, ContentsOf(file.path));

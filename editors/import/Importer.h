@@ -19,7 +19,7 @@ struct ImportFile {
     Kind kind;
     std::string path;
     std::string target; // its key in the pack; of tables its name, and of a loose one its path in the MOD's folder
-    Vec2 size;          // of a picture that must have just this one, in units
+    Vec2 size, foot;    // of a picture that must have just this size; see ShpHandler.h
 };
 
 struct ImportReport {

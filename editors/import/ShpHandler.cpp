@@ -80,11 +80,11 @@ void ReduceColors(Bitmap& bitmap) {
 
 } // namespace
 
-Bytes ShpHandler::Convert(const std::string& path, bool isCompressed, Vec2 size) {
+Bytes ShpHandler::Convert(const std::string& path, bool isCompressed, Vec2 size, Vec2 foot) {
     auto [pixels, anchor] = ReadSource(path);
     if (size != Vec2{}) {
         if (isCompressed) ReduceColors(pixels);
-        return ModPicture::Encode(pixels.EncodePng(), size, size * 0.5f);
+        return ModPicture::Encode(pixels.EncodePng(), size, foot == Vec2{} ? size * 0.5f : foot);
     }
     if (anchor == Vec2{}) anchor = Pair(pixels.width / 2, pixels.height / 2);
 

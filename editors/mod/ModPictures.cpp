@@ -11,6 +11,7 @@
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/dialogs/PictureSelectPanel.h"
 #include "editors/mod/rules/PackEntries.h"
+#include "editors/mod/tables/FlagSigns.h"
 #include "engine/draw/Bitmap.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/MessageBox.h"
@@ -29,12 +30,15 @@ Job ImportPictures(Pictures pictures, bool tellsSuccess, Callback onImported) {
     if (report.HaveAllFailed() || (report.isSaved && tellsSuccess)) MessageBox::Show(report.Text());
 }
 
+bool IsFlag(const std::string& key) {
+    return Pack::FolderOf(key) == "SHAPE/MAP/FLAGS";
+}
+
 // The map shows a city's mark and flag in their own size. None for other pictures.
 Vec2 MostUnitsOnMap(const std::string& key) {
-    const std::string folder = Pack::FolderOf(key);
-    if (folder == "SHAPE/MAP/FLAGS") return {25, 27};
+    if (IsFlag(key)) return FlagSize;
     const bool isGround = Utility::FileNameOf(key).starts_with("CHINAMAP");
-    return folder == "SHAPE/MAP" && !isGround ? Vec2{50, 40} : Vec2{};
+    return Pack::FolderOf(key) == "SHAPE/MAP" && !isGround ? Vec2{50, 40} : Vec2{};
 }
 
 // Gives one that would cover the cities around it a size that fits. Of a damaged one the import tells.
@@ -44,6 +48,7 @@ bool Fit(ImportFile& picture) try {
     const Bitmap pixels = Bitmap::Decode(Files::Read(picture.path).value_or(""));
     const float share = std::min(most.x / pixels.width, most.y / pixels.height);
     if (share < 1) picture.size = Vec2(pixels.width, pixels.height) * share;
+    if (IsFlag(picture.target)) picture.foot = FootOfPole;
     return share < 1;
 } catch (const std::exception&) {
     return false;

@@ -32,7 +32,6 @@ TextMap PaintedWords(const TableMap& formerly) {
 Bytes Paint(Color cloth, const std::string& word) {
     constexpr Vec2 Corner{21, 12}, Room{54, 42}; // in pixels
     constexpr float LargestLetter = 40;
-    constexpr Vec2 Size{25, 27}, FootOfPole{2, 2}; // in units, as the game's own
     Sheet flag(Picture::Get("map/flag-plain@2")->Dyed(cloth)->ToBitmap());
     SoftwarePainter painter(flag);
     painter.KeepTo(flag.Box());
@@ -45,7 +44,7 @@ Bytes Paint(Color cloth, const std::string& word) {
     style.size = std::min(LargestLetter, Room.x / text.CharacterCount());
     text.Set(word, style, Room);
     canvas.Draw(text, Corner, RealmColors::InkOn(cloth));
-    return ModPicture::Encode(flag.ToBitmap().EncodePng(), Size, FootOfPole);
+    return ModPicture::Encode(flag.ToBitmap().EncodePng(), FlagSize, FootOfPole);
 }
 
 // Copied, or given another word without another picture.

@@ -93,4 +93,4 @@ war.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
 war.listenUntil(story.isShown)
 expect(play.screen(), "WorldMapState")
 story.hear("周祀绝", "history/周祀绝")
-expect(table.concat(play.events_to_come():ToTable(), " "), "鲁祀绝 廉颇守壁 千金反间 千金犒军 赵使借粟 粟入长平 临淄闭仓 长平易将 长平无战 长平坚壁 长平合围 长平噩耗 长平解兵 长平突围 长平走脱 长平大捷 远交近攻 得寸得尺 陶邑之兵 毛遂按剑 歃血为盟 毛遂下殿 末席 重入郢都 邯郸告急 信陵赴赵 虎符夜出 窃符救赵 邯郸无警 秦使献环 一椎解环 玉环入库 三召不起 武安君死 郑安平代将 借债兴师 天子兴师 编钟入宫 疲秦之计 郑国入秦 水工不行 大梁之召 濮阳闭门 五百金之寿 赵王还礼 五国待魏 五国待韩 五国待楚 五国待燕 万金散纵 太子之客 荆轲留燕 图穷匕见 殿上惊变 秦廷大乱 倚柱而笑 棘门有备") -- 廉颇守壁 and some more were heard in the other game
+expect(table.concat(play.events_to_come():ToTable(), " "), "鲁祀绝 廉颇守壁 千金反间 千金犒军 赵使借粟 粟入长平 临淄闭仓 长平易将 长平无战 魏旗入关 韩旗入关 长平坚壁 长平合围 长平噩耗 长平解兵 长平突围 长平走脱 长平大捷 远交近攻 得寸得尺 陶邑之兵 毛遂按剑 歃血为盟 毛遂下殿 末席 重入郢都 邯郸告急 信陵赴赵 虎符夜出 窃符救赵 邯郸无警 秦使献环 一椎解环 玉环入库 三召不起 武安君死 郑安平代将 借债兴师 天子兴师 编钟入宫 疲秦之计 郑国入秦 水工不行 大梁之召 濮阳闭门 五百金之寿 赵王还礼 五国待魏 五国待韩 五国待楚 五国待燕 万金散纵 太子之客 荆轲留燕 图穷匕见 殿上惊变 秦廷大乱 倚柱而笑 棘门有备") -- 廉颇守壁 and some more were heard in the other game

@@ -1,3 +1,4 @@
+#include "battle/men/Looks.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Formations.h"
 #include "battle/rules/Grid.h"
@@ -208,6 +209,15 @@ TEST(Pace, OfTheSwordGauge) {
         general.Strength = one.strength;
         general.Intellect = one.intellect;
         EXPECT_FLOAT_EQ(FilledSword(one.from, general, one.skills, one.isLeaving, 1), one.to) << &one - cases;
+    }
+}
+
+TEST(Banner, MakesNoKingOfAGeneral) {
+    for (const auto& [name, banner] :
+         {std::pair("白起", "白"), {"公孙衍", "公孙"}, {"春申君", "春申"}, {"王陵", "王陵"}, {"侯嬴", "侯嬴"}}) {
+        GeneralInfo general;
+        general.Name = name;
+        EXPECT_EQ(BannerName(general), banner);
     }
 }
 

@@ -424,7 +424,7 @@ TEST(Outlook, WarnsOfFatigueBeforeItCostsMorale) {
     EXPECT_THAT(WordOnFatigue(own), HasSubstr("疲劳51"));
 }
 
-TEST(Outlook, TellsHowOftenAnEnemyCanCallUpMen) {
+TEST(Outlook, TellsWhetherAnEnemyCanCallUpMen) {
     FoundMap();
     GeneralInfo& enemy = General("Lian");
     enemy.Skill = {29}, enemy.SkillLevel = {1}, enemy.BaseMP = 100;
@@ -432,7 +432,7 @@ TEST(Outlook, TellsHowOftenAnEnemyCanCallUpMen) {
     const auto restored = std::exchange(BattlePorts::Instance().effectOf, [](const std::string&) {
         return MagicEffect{MagicEffect::CallsMen, 20};
     });
-    for (const auto& [points, words] : {std::pair{70, "敌将能召援兵：至多2次，每次20人"}, {29, ""}}) {
+    for (const auto& [points, words] : {std::pair{70, "敌将能召援兵，每次至多20人"}, {29, ""}}) {
         enemy.SetCurMP(points);
         EXPECT_EQ(WordOnFreshMen(enemy), words);
     }

@@ -1223,7 +1223,7 @@ TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfOnceAYear) {
     EXPECT_EQ(Evaluate("return told"), "1 13 ");
 }
 
-TEST_F(ScriptedRules, WhoMayLeaveIsNamedOnceAYearWhileGiftsCanStillKeepHim) {
+TEST_F(ScriptedRules, WhoMayLeaveIsNamedOnceAYearAndAgainWhenAGiftHasNotKeptHim) {
     const std::string estranged = OfficerOf(Zhao).Name;
     for (const std::string& name : King(Zhao).Generals) General(name).SetLoyal(name == estranged ? 39 : 40);
     OfficerOf(Han).SetLoyal(0);
@@ -1231,6 +1231,10 @@ TEST_F(ScriptedRules, WhoMayLeaveIsNamedOnceAYearWhileGiftsCanStillKeepHim) {
     const auto hear = [] { return Evaluate("told = '' News.WatchLoyalty() return told"); };
     EXPECT_THAT(hear(), testing::StartsWith(estranged + "已有去意"));
     EXPECT_EQ(hear(), "");
+    General(estranged).SetLoyal(44);
+    EXPECT_EQ(hear(), "");
+    General(estranged).SetLoyal(39);
+    EXPECT_THAT(hear(), HasSubstr(estranged + "已有去意"));
     ++Game().CurrentYear;
     EXPECT_THAT(hear(), HasSubstr(estranged));
 }

@@ -54,7 +54,7 @@ protected:
 TEST_F(PictureDialogs, AFlagThatWouldCoverTheMapCanBeShrunkAsItComesIn) {
     const std::string file = Folders::Home() + "flag.png";
     Files::Replace(file, Bitmap(100, 40, Palette::Ink1).EncodePng());
-    const auto sizeAfter = [&](const std::string& key, const char* answer) {
+    const auto importAs = [&](const std::string& key, const char* answer) {
         bool isIn = false;
         ModEditorHelper::ImportPicture(file, key, [&] { isIn = true; });
         for (int frame = 0; frame < 3000 && !isIn; ++frame) {
@@ -62,11 +62,13 @@ TEST_F(PictureDialogs, AFlagThatWouldCoverTheMapCanBeShrunkAsItComesIn) {
             RunFrames(1);
             if (Object* button = Views::Find(answer)) Click(button);
         }
-        return ModEditorHelper::ReadShpResources(key).size;
+        const PictureEntry picture = ModEditorHelper::ReadShpResources(key);
+        return std::pair(picture.size, picture.anchor);
     };
-    EXPECT_EQ(sizeAfter("SHAPE/MAP/FLAGS/A", "MessageBox/m_buttonOK"), (Vec2{25, 10}));
-    EXPECT_EQ(sizeAfter("SHAPE/MAP/A", "MessageBox/m_buttonCancel"), (Vec2{100, 40}));
-    EXPECT_EQ(sizeAfter("SHAPE/FACE/A", "none"), (Vec2{100, 40}));
+    EXPECT_EQ(importAs("SHAPE/MAP/FLAGS/A", "MessageBox/m_buttonOK"), std::pair(Vec2{25, 10}, Vec2{2, 2}));
+    EXPECT_EQ(importAs("SHAPE/MAP/A", "MessageBox/m_buttonOK"), std::pair(Vec2{50, 20}, Vec2{25, 10}));
+    EXPECT_EQ(importAs("SHAPE/MAP/B", "MessageBox/m_buttonCancel"), std::pair(Vec2{100, 40}, Vec2{50, 20}));
+    EXPECT_EQ(importAs("SHAPE/FACE/A", "none"), std::pair(Vec2{100, 40}, Vec2{50, 20}));
 }
 
 TEST_F(PictureDialogs, AFolderListsTheModsPicturesAndThenTheBuiltInOnes) {
