@@ -3,7 +3,7 @@ import math
 import re
 
 from actors import actor
-from canvas import H, UNDYED, W, X, cover, definitions, glow, grad, keep, piece, rect, scene, undyed, use
+from canvas import H, UNDYED, W, X, cover, definitions, glow, grad, keep, piece, rect, ruler, scene, undyed, use
 from common import C, Chance, FONTS, mix, n, stops, text
 from painting import (
     at,
@@ -812,8 +812,7 @@ scene('market-square', 'The market street, for a carter to cross', edge=0.3)(lam
 piece('market-buyers', 'Those who stand before him', (680, 640, 1110, 420), edge=0.3)(buyers)
 
 
-@scene('council', 'Council with envoys', edge=0.45)
-def council():
+def council(headless=False, robe='#26222A'):
     def row(d, y, k, l):
         def guest(c, i):
             x = X + d * (560 + i * 200) * (1.06 if k > 1.1 else 1)
@@ -856,7 +855,18 @@ def council():
         + shape('M770 752L800 700H1600L1630 752Z', '#6E2A1E', 3)
         + stroke('M800 700H1600M770 752H1630', 3, C.bronze2)
         + mat(X, 664, 260)
-        + man(X, 658, 1.45, pose='kneel', front=True, robe='#26222A', trim=C.bronze2, hat='mian', beard=1)
+        + man(
+            X,
+            658,
+            1.45,
+            pose='kneel',
+            front=not headless,
+            headless=headless,
+            robe=robe,
+            trim=C.bronze2,
+            hat='mian',
+            beard=1,
+        )
         + shape('M1100 690H1300L1310 664H1090Z', '#2A1710', 2.6)
         + stroke('M1112 690V704M1288 690V704', 6)
         + stroke('M1120 662h40M1176 662h54', 6, '#D9BE84')
@@ -884,6 +894,10 @@ def council():
         + lamp(640, 720, 0.95)
         + lamp(1760, 720, 0.95)
     )
+
+
+scene('council', 'Council with envoys', edge=0.45)(council)
+ruler('council', (1080, 350, 240, 340), council, edge=0.45)
 
 
 def wedding(headless=False):
@@ -2087,10 +2101,21 @@ def coronation(king, giver, beside, cloths):
     )
 
 
-@scene('event-coronation', 'Event: coronation', edge=0.35)
-def event_coronation():
+def event_coronation(headless=False, robe='#262529'):
     return coronation(
-        man(X, 674, 2.05, pose='front', robe='#26222A', trim=C.bronze2, belt=C.cinnabar, hat='mian', beard=1),
+        man(
+            X,
+            674,
+            2.05,
+            pose='stand' if headless else 'front',
+            arm='hold',
+            headless=headless,
+            robe=robe,
+            trim=C.bronze2,
+            belt=C.cinnabar,
+            hat='mian',
+            beard=1,
+        ),
         man(
             980,
             700,
@@ -2103,8 +2128,12 @@ def event_coronation():
             tool=shape('M-6 -8H40V4H-6Z', '#7E241B', 2) + shape('M6 -22H28V-8H6Z', '#7DB9A2', 2),
         ),
         man(1420, 700, 1.35, robe='#34527E', hat='crown', beard=1, facing=-1),
-        ('#262529', C.cinnabar),
+        (robe, C.cinnabar),
     )
+
+
+scene('event-coronation', 'Event: coronation', edge=0.35)(event_coronation)
+ruler('event-coronation', (540, 140, 1480, 700), event_coronation, edge=0.35)
 
 
 @scene('event-birth', 'Event: birth of an heir: a bow hangs at the door', edge=0.55)
