@@ -1062,7 +1062,7 @@ def tournament():
     )
 
 
-def victors():
+def victors(leader=''):
     stand = [keep(still('infantry', 'idle', t, 'spear,red', UNDYED)) for t in (0, 0.4, 0.8)]
     cheer = [keep(still('infantry', 'attack.sword', t, 'sword,red', UNDYED)) for t in (0.1, 0.2)]
     rows = ''
@@ -1076,12 +1076,7 @@ def victors():
             rows += (banner(x, y, 300 * k, UNDYED, '') if i % 5 == 2 else '') + use(
                 cheer[i % 2] if i % 3 else stand[i % 3], x, y, k, x > X
             )
-    return (
-        rows
-        + grass(3, 200, 720, 1060, '#5A4A22')
-        + shade(X, 880, 220, 18, 0.5)
-        + at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,red', UNDYED))
-    )
+    return rows + grass(3, 200, 720, 1060, '#5A4A22') + shade(X, 880, 220, 18, 0.5) + leader
 
 
 @scene('event-set-out', 'Event: war chariots and a cart of arrows set out', edge=0.4)
@@ -1127,8 +1122,7 @@ def event_set_out():
     )
 
 
-@scene('victory', 'Victory', edge=0.35)
-def victory():
+def victory(leader=''):
     rays = ''
     for i in range(28):
         a = i / 28 * 6.2832
@@ -1156,10 +1150,14 @@ def victory():
         )
         + rect(0, 690, W, 390, grad((0, '#B98F4E'), (1, '#6E4A2A')))
         + shape('M700 1090Q900 850 1200 842Q1500 850 1700 1090Z', '#7A5A34', 3)
-        + victors()
+        + victors(leader)
     )
 
 
+scene('victory', 'Victory', edge=0.35)(
+    lambda: victory(at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,red', UNDYED)))
+)
+scene('victory-field', 'Without its leader, whom the game knows', edge=0.35, box=(840, 0, 760, 900))(victory)
 undyed('victory-cloth', 'To dye and lay over victory', (0, 170, 2400, 790))(victors)
 
 
