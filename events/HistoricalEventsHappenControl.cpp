@@ -4,6 +4,7 @@
 #include "config/Labels.h"
 #include "core/MyTween.h"
 #include "core/TimerManager.h"
+#include "engine/Strings.h"
 #include "engine/Tween.h"
 #include "engine/draw/PictureSheets.h"
 #include "engine/view/Box.h"
@@ -123,6 +124,8 @@ Job HistoricalEventsHappenControl::BringInPicture() {
             Log::Error("event \"" + m_event->Name + "\": there is no picture \"" + m_event->Picture + "\"");
         co_return;
     }
+    for (const Ref<PaintedRuler>& ruler : m_rulers)
+        ruler->Show(SameIgnoringCase(picture->Name(), ruler->m_scene) ? RulerIn(*m_event) : "");
     co_await InWorker([&picture] { picture->Sheets().Original(0); });
     Ref(m_image->Get<Box>())->SetSize(picture->Size() * (PictureHeight / picture->Size().y));
     m_image->SetActive(true);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Job.h"
 #include "ui/toolkit/DoubleTap.h"
+#include "ui/toolkit/PaintedRuler.h"
 #include "ui/toolkit/View.h"
 #include "world/events/HistoricalEventsDefine.h"
 
@@ -24,6 +25,7 @@ public:
     Ref<Object> m_buttonBack, m_bottom, m_image, m_title, m_content;
     Ref<Text> m_text, m_gains;
     Ref<Object> m_answers, m_buttonYes, m_buttonNo, m_onward;
+    std::vector<Ref<PaintedRuler>> m_rulers; // of the scenes that have one
 
 private:
     static void UnInitialize();
@@ -42,5 +44,5 @@ private:
     DoubleTap m_openingTap;                       // of a page: the next was meant for the line before
 };
 ELEMENTS(HistoricalEventsHappenControl, m_buttonBack, m_bottom, m_image, m_title, m_content, m_text)
-MAYBE(HistoricalEventsHappenControl, m_gains, m_answers, m_buttonYes, m_buttonNo, m_onward)
+MAYBE(HistoricalEventsHappenControl, m_gains, m_answers, m_buttonYes, m_buttonNo, m_onward, m_rulers)
 DESCRIBE(HistoricalEventsHappenControl, Show, ShowOneEvent, ShowDialogue, m_buttonBack, m_bottom, m_image, m_text)

@@ -1,5 +1,6 @@
 #include "campaign/panels/WarReportPanel.h"
 
+#include "battle/men/Looks.h"
 #include "config/Labels.h"
 #include "court/Display.h"
 #include "engine/view/Image.h"
@@ -84,6 +85,10 @@ void WarReportPanel::Fill(const WarReport& report) {
     const auto& [enemy, own] = report.parties;
     for (Ref<Image> cloth : m_cloths) cloth->Tint = RealmColors::OfFlag(own.flag).cloth;
     for (Ref<Image> cloth : m_theirCloths) cloth->Tint = RealmColors::OfFlag(enemy.flag).cloth;
+    if (m_victor && own.leader && report.isOfWar && hasWon) {
+        const Dress dress = LookOfGeneral(*own.leader, Side::None, LiveryOf(*own.leader)).dress;
+        m_victor->Show(dress.figure, dress.wear + ",fine", dress.spell);
+    }
     const int most = std::max(enemy.men, own.men);
     m_left->Show(enemy, most, hasWon);
     m_right->Show(own, most, hasLost);

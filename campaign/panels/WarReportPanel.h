@@ -1,5 +1,6 @@
 #pragma once
 #include "campaign/rules/WarReport.h"
+#include "engine/view/Skeleton.h"
 #include "ui/toolkit/View.h"
 
 class Image;
@@ -41,6 +42,7 @@ public:
     Ref<Object> m_won, m_lost;                       // stamps
     Ref<Object> m_sceneWon, m_sceneLost;             // behind it
     std::vector<Ref<Image>> m_cloths, m_theirCloths; // in those pictures: the player's, the enemy's
+    Ref<Skeleton> m_victor;                          // the player's general, among his men
     Ref<Text> m_textTitle, m_textOutcome, m_textReason, m_textCause;
     Ref<WarToll> m_left, m_right;
 
@@ -49,4 +51,4 @@ private:
 };
 ELEMENTS(WarReportPanel, m_won, m_lost, m_sceneWon, m_sceneLost, m_textTitle, m_textOutcome, m_textReason, m_left,
          m_right)
-MAYBE(WarReportPanel, m_cloths, m_theirCloths, m_textCause)
+MAYBE(WarReportPanel, m_cloths, m_theirCloths, m_victor, m_textCause)

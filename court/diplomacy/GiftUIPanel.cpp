@@ -24,4 +24,5 @@ void GiftUIPanel::Created() {
 void GiftUIPanel::SetTarget(const std::string& kingName) {
     m_offer.receiver = kingName;
     ShowChoice(m_labelTarget, kingName);
+    if (m_receiver) m_receiver->Show(kingName);
 }

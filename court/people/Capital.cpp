@@ -1,14 +1,25 @@
 #include "court/people/Capital.h"
 
 #include "ui/toolkit/RealmFlag.h"
+#include "world/CityInfo.h"
 #include "world/DataManager.h"
 #include "world/KingInfo.h"
+
+#include <algorithm>
+#include <fmt/format.h>
 
 COMPONENT(Capital)
 
 namespace {
 
 const Color Dusk = Color::Hex(0xCFCBD2); // lies over the smallest of the three pictures
+
+// His own capital while he holds it, else the first of his places; its shape may name a land with a capital of its own.
+std::string LandOf(const KingInfo& force) {
+    if (force.Citys.empty()) return "";
+    const auto own = std::ranges::find_if(force.Citys, [](const std::string& city) { return City(city).IsCapital(); });
+    return City(own != force.Citys.end() ? *own : force.Citys.front()).SHAPE;
+}
 
 // Black cloth would hide its folds.
 Color InDaylight(Color cloth) {
@@ -27,7 +38,8 @@ void Capital::Show(const std::string& king) {
     constexpr const char* Pictures[] = {"capital-town", "capital", "capital-heart"};
     const KingPtr force = DataManager::Instance().GetKingInfo(king);
     const Stage stage = StageOf(force ? force->Citys.size() : 0);
-    m_scene->SetPictureNamed(Pictures[stage]);
+    const PicturePtr ofLand = force ? Picture::Find(fmt::format("{}-{}", Pictures[stage], LandOf(*force))) : nullptr;
+    m_scene->SetPicture(ofLand ? ofLand : Picture::Get(Pictures[stage]));
     for (size_t i = 0; i < m_growth.size(); ++i) m_growth[i]->SetActive(int(i) < stage);
     const Color cloth = InDaylight(RealmColors::Of(king).cloth);
     for (const Ref<Image>& image : m_cloth) image->Tint = cloth;

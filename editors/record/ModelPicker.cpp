@@ -21,10 +21,6 @@ void ModelPicker::ShowModel(Ref<Skeleton> figure, int type) {
     sitter.Type = type;
     const Dress dress = LookOfGeneral(sitter, Side::Right, LiveryOf(sitter)).dress;
     figure->Show(dress.figure, dress.wear, dress.idle);
-    // A chariot stands on its horse's feet, and the car trails behind.
-    constexpr float CarShare = 0.24f;
-    const Ref<Box> box = figure->Owner().Get<Box>();
-    figure->Owner().SetPosition({dress.figure == "chariot" ? CarShare * box->Height() : 0, box->Home().y});
 }
 
 void ModelPicker::Created() {

@@ -106,6 +106,10 @@ void Body::DrawStill(Canvas& canvas, std::string_view clip, Color tint) const {
     DrawMoment(canvas, tint, {FindClip(clip)});
 }
 
+Rect Body::Bounds() const {
+    return m_outfit ? m_outfit->Bounds(m_moment).ToRect() : StandInBox;
+}
+
 void Body::DrawMoment(Canvas& canvas, Color tint, Moment moment) const {
     const Canvas::Scope scope(canvas);
     canvas.Tint(tint);

@@ -40,6 +40,8 @@ public:
     void Draw(Canvas& canvas, Color tint = {}, float ahead = 0) const;
     // The same in the first pose of another clip, which the figure must have; what is playing goes on.
     void DrawStill(Canvas& canvas, std::string_view clip, Color tint = {}) const;
+    // What it covers now, in the same units.
+    Rect Bounds() const;
 
 private:
     struct Cue {

@@ -130,6 +130,18 @@ void Outfit::Draw(Canvas& canvas, Moment moment) const {
     });
 }
 
+PixelBox Outfit::Bounds(Moment moment) const {
+    return BoundsAt(m_figure.scale, Pose(m_figure, moment));
+}
+
+PixelBox Outfit::BoundsAt(float scale, const Pose& pose) const {
+    PixelBox box;
+    ForEachPart(pose, [&](FigurePart& part, const Affine& bone, Color) {
+        box = box.Joined(PixelBox::Inside((Affine::Scale({scale, scale}) * bone).Bounds(part.box)));
+    });
+    return box;
+}
+
 void Outfit::DrawBaked(Canvas& canvas, Moment moment) {
     const Figure::Clip& clip = *moment.clip;
     // A loop's last pose is its first; any other clip needs its last one, in which it stays.
@@ -153,11 +165,9 @@ void Outfit::DrawBaked(Canvas& canvas, Moment moment) {
 Atlas::Entry Outfit::Bake(Moment moment) const {
     const Pose pose(m_figure, moment);
     const Affine shrink = Affine::Scale({m_wardrobe->PoseSize, m_wardrobe->PoseSize});
-    PixelBox box;
-    ForEachPart(pose, [&](FigurePart& part, const Affine& bone, Color) {
-        box = box.Joined(PixelBox::Inside((shrink * bone).Bounds(part.box)));
-    });
-    box = box.Within(PixelBox::Inside(shrink.Bounds({-ReachUnits, -ReachUnits, 2 * ReachUnits, 2 * ReachUnits})));
+    PixelBox box =
+        BoundsAt(m_wardrobe->PoseSize, pose)
+            .Within(PixelBox::Inside(shrink.Bounds({-ReachUnits, -ReachUnits, 2 * ReachUnits, 2 * ReachUnits})));
     if (box.IsEmpty()) return {};
     const int rim = m_rim ? int(std::lround(RimUnits * m_wardrobe->PoseSize)) : 0;
     box = {box.left - rim, box.top - rim, box.right + rim, box.bottom + rim};

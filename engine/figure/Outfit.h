@@ -22,10 +22,13 @@ public:
     void Draw(Canvas& canvas, Moment moment) const;
     // As one picture: the nearest among some poses of the clip, each baked when it is first needed and has its turn.
     void DrawBaked(Canvas& canvas, Moment moment);
+    // All that its parts cover, in canvas units around the feet.
+    PixelBox Bounds(Moment moment) const;
 
 private:
     Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::string_view wear);
     template<class F> void ForEachPart(const Pose& pose, F draw) const;
+    PixelBox BoundsAt(float scale, const Pose& pose) const;
     Atlas::Entry Bake(Moment moment) const;
 
     std::shared_ptr<Wardrobe> m_wardrobe; // owns the figure and the parts

@@ -5,9 +5,11 @@
 #include "engine/draw/Canvas.h"
 #include "engine/figure/Body.h"
 
+#include <algorithm>
+
 namespace {
 
-constexpr float MountedHeight = 165; // of a general, who fills the box
+constexpr float MountedHeight = 165; // of a general, who fills the box unless he is too wide
 
 } // namespace
 
@@ -15,6 +17,7 @@ void Skeleton::Show(std::string_view figure, std::string_view wear, std::string_
     m_body.reset(); // lets go what only he wore
     m_body = std::make_shared<Body>(figure, wear);
     m_body->Play(clip);
+    m_bounds = m_body->Bounds();
 }
 
 void Skeleton::Step() {
@@ -23,7 +26,8 @@ void Skeleton::Step() {
 
 void Skeleton::Draw(Canvas& canvas, Vec2 size, ControlState, float blend) {
     if (!m_body) return;
-    const float scale = size.y / MountedHeight;
-    canvas.Transform(Affine::Move({size.x / 2, size.y}) * Affine::Scale({Flip ? -scale : scale, scale}));
+    const float scale = std::min(size.y / MountedHeight, size.x / m_bounds.width);
+    canvas.Transform(Affine::Move({size.x / 2, size.y}) * Affine::Scale({Flip ? -scale : scale, scale}) *
+                     Affine::Move({-m_bounds.Middle().x, 0}));
     m_body->Draw(canvas, {}, blend * Frame::StepSeconds);
 }

@@ -3,7 +3,7 @@
 
 class Body;
 
-// An animated figure with its feet at the middle of the lower edge, on the real clock.
+// An animated figure that stands in the middle of the lower edge, all of it within the box, on the real clock.
 class Skeleton : public Widget {
 public:
     bool Flip = false;
@@ -19,4 +19,5 @@ protected:
 
 private:
     std::shared_ptr<Body> m_body;
+    Rect m_bounds; // of its first pose, in its own units
 };

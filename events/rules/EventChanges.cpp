@@ -124,6 +124,16 @@ std::string ChangesForPlayer(const Data& event) {
     return Join(lines, "；");
 }
 
+std::string RulerIn(const Data& event) {
+    if (const auto* succession = event.Find<KingUpData>()) return succession->NewKingName.Value;
+    const bool isThePlayers =
+        event.Find<ThingAwardData>() || std::ranges::any_of(event.ListCondition, [](const auto& entry) {
+            const auto* king = entry.template Get<KingData>();
+            return king && king->IsSelect.Type == DataBoolType::True;
+        });
+    return isThePlayers ? Player() : "";
+}
+
 Names PlacesDesertedBy(const Data& event) {
     Names leaving, places;
     for (const ConditionData& entry : event.ListCondition)

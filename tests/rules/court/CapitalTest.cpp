@@ -27,3 +27,17 @@ TEST_F(Court, ShowsTheHeirOnceAnEventHasBroughtHimToTheThrone) {
     Play(2);
     EXPECT_NE(face(), former);
 }
+
+TEST_F(Court, MeetsInACapitalOfItsOwnLand) {
+    BeginRealEra(1);
+    const Ref<InternalAffairsPanel_New> panel = InternalAffairsPanel_New::Show();
+    const auto shownTo = [&](const char* king) {
+        panel->m_capital->Show(king);
+        return panel->m_capital->m_scene->GetPicture()->Name();
+    };
+    EXPECT_EQ(shownTo("赵武灵王"), "capital");
+    EXPECT_EQ(shownTo("楚怀王"), "capital-South");
+    City("郢").SetKing("赵武灵王");
+    City("邯郸").SetKing("楚怀王");
+    EXPECT_EQ(shownTo("赵武灵王"), "capital") << "another's capital is not his";
+}

@@ -3,6 +3,7 @@
 #include "engine/Frame.h"
 #include "engine/Resources.h"
 #include "engine/figure/BodyRenderer.h"
+#include "engine/view/Skeleton.h"
 #include "tests/rules/engine/Frames.h"
 
 namespace {
@@ -207,6 +208,21 @@ TEST_P(FigureTest, WaitsForItsTurnToBakeANewPose) {
     EXPECT_EQ(Inked(Drawn(body)), first) << "the nearest pose that there is";
     Frame::Step();
     EXPECT_THAT(Inked(Drawn(body)), IsBox(Rect{490, 90, 60, 20}, 2));
+}
+
+TEST_P(FigureTest, StandsInTheMiddleOfAViewsBoxAndAllOfItFits) {
+    UsePuppet()->Add("figures/wagon", "scale 1\nbone car - 0 -10 0 0\nbone horse car 200 0 0 0\n"
+                                      "slot car car club\nslot horse horse club\n");
+    auto& wagon = Object::Create("Wagon").AddComponent<Skeleton>();
+    wagon.Show("wagon", "");
+    for (bool isFlipped : {false, true}) {
+        wagon.Flip = isFlipped;
+        const auto drawnIn = [&](float width) {
+            return Inked(DrawFrame([&](Canvas& canvas) { wagon.Draw(canvas, {width, 165}, ControlState::Normal, 0); }));
+        };
+        EXPECT_THAT(drawnIn(400), IsBox(Rect{90, 145, 220, 20}, 2));
+        EXPECT_THAT(drawnIn(110), IsBox(Rect{0, 155, 110, 10}, 2));
+    }
 }
 
 TEST(Figure, TheGamesOwnHaveAllTheirPartsInEverySkin) {

@@ -200,6 +200,17 @@ TEST(EventResults, AKingWhoIsHandedAPlaceSucceedsNobody) {
     EXPECT_EQ(ChangesForPlayer(*Event(results)), "");
 }
 
+TEST(EventResults, ThePictureShowsWhoIsCrownedAndElseThePlayerWhenItIsHisAffair) {
+    FoundMap();
+    const auto asked = [](const char* king, DataBoolType isPlayers) {
+        return KingData{.Name = Is(king), .IsSelect = {isPlayers}};
+    };
+    EXPECT_EQ(RulerIn(*Event({asked("Wei", DataBoolType::None), KingUpData{Is("Wei"), Is("Meng")}})), "Meng");
+    EXPECT_EQ(RulerIn(*Event({asked("Wei", DataBoolType::False), asked("Qin", DataBoolType::True)})), "Qin");
+    EXPECT_EQ(RulerIn(*Event({ThingAwardData{Is("nag")}})), "Qin");
+    EXPECT_EQ(RulerIn(*Event({asked("Wei", DataBoolType::False), AllianceData{Is("Wei"), Is("Qin")}})), "");
+}
+
 TEST(EventResults, WhoComesForTheThroneJoinsNobody) {
     FoundMap();
     const std::vector<ConditionData> results{GeneralStatusData{{}, Is("Fan")}, KingUpData{Is("Qin"), Is("Fan")}};

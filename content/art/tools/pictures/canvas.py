@@ -135,3 +135,11 @@ def piece(name, title, box, *, silk=0.38, edge=0.4):
         )
 
     return lambda draw: page(name, title, lambda: whole(draw), box)
+
+
+def ruler(name, box, draw, *, edge):
+    """Of a scene whose king only the game knows: that part of it without his head, and his robe to dye."""
+    scene(f'{name}-king', 'The king, whoever he is', edge=edge, box=box)(lambda: draw(headless=True))
+    undyed(f'{name}-robe', 'His robe, to dye and lay over him', box, light=0.85)(
+        lambda: draw(headless=True, robe=UNDYED)
+    )

@@ -1,18 +1,24 @@
 """The pictures behind the court's home screen, by how much the realm holds, at the turn of the year: snow lies on the
-peaks, the roofs and the ground, but for where people walk. Each place of the court has its signboard at its foot. What
-moves there: living.py."""
+peaks, the roofs and the ground, but for where people walk; in the south it is green, and the plum trees blossom. Each
+place of the court has its signboard at its foot. What moves there: living.py."""
+
+import functools
+import math
 
 import things
 from common import C, Chance, gradient, mix, n, publish, silk
 from props import tree
 from things import INK, ridge, shape, stroke, wall
+from towns import SOUTH
 
 W, H = 2400, 1080
 CX = W / 2
 SNOW = '#F7F4EA'
 SHADE = '#DDE0DC'  # of the snow
+GRASS = '#A5BC74'
 TRODDEN = '#DCCFAC'
-TILES = '#3E4A48'
+BLOSSOM = '#F6B9B4', '#E8929A', '#FBE0DA', '#F2A5A8'  # as living-petal
+is_green = False  # where no snow falls
 TOP, BOTTOM = 336, 896  # of the ground within the walls
 HALF_TOP, HALF_BOTTOM = 730, 856
 STREETS = 566, 752  # their middles
@@ -36,10 +42,22 @@ GROUNDS = [
 ]
 
 
+def either(white, green):
+    return green if is_green else white
+
+
+def snow(path, width, opacity=1):
+    return either(stroke(path, width, SNOW, opacity), '')
+
+
+def tiles():
+    return either('#3E4A48', SOUTH.tiles)
+
+
 def drift(x, y, width, height, line):
     """Along the ridge and the eaves of a roof of that size."""
     top, ridge_y = width * 0.2 + height * 0.1, y - height * 1.16
-    return (
+    return either(
         stroke(f'M{n(x - top)} {n(ridge_y)}H{n(x + top)}', max(4, height * 0.1), SNOW)
         + stroke(f'M{n(x - top - 1)} {n(ridge_y - max(2, height * 0.05))}H{n(x + top + 1)}', line * 0.6)
         + stroke(
@@ -48,7 +66,8 @@ def drift(x, y, width, height, line):
             f'Q{n(x + width * 0.35)} {n(y + height * 0.05)} {n(x + width / 2)} {n(y - height * 0.16)}',
             max(2.4, height * 0.05),
             SNOW,
-        )
+        ),
+        '',
     )
 
 
@@ -59,22 +78,33 @@ def roof(x, y, width, height, colour, line):
 def hall(x, y, width, height, *, line, **how):
     return (
         shadow(x, y, width * 0.37)
-        + things.hall(x, y, width, height, line=line, **how)
+        + things.hall(x, y, width, height, line=line, **dict(tiles=tiles()) | how)
         + drift(x, y - height * 0.42, width, height * 0.55, line)
     )
 
 
 def pine(x, y, s):
-    return (
-        shadow(x, y, 22 * s)
-        + things.pine(x, y, s)
-        + ''.join(
-            f'<path d="M{n(x + (a - w * 0.7) * s)} {n(y + (b - 7) * s)}q{n(w * 0.3 * s)} {n(-8 * s)} {n(w * 0.7 * s)}'
-            f' {n(-8 * s)}q{n(w * 0.5 * s)} 0 {n(w * 0.7 * s)} {n(9 * s)}q{n(-w * 0.4 * s)} {n(-3 * s)} {n(-w * 0.7 * s)}'
-            f' 0t{n(-w * 0.7 * s)} {n(-1 * s)}z" fill="{SNOW}"/>'
-            for a, b, w in [(0, -64, 24), (-15, -46, 22), (16, -40, 24), (-4, -28, 20)]
-        )
+    caps = ''.join(
+        f'<path d="M{n(x + (a - w * 0.7) * s)} {n(y + (b - 7) * s)}q{n(w * 0.3 * s)} {n(-8 * s)} {n(w * 0.7 * s)}'
+        f' {n(-8 * s)}q{n(w * 0.5 * s)} 0 {n(w * 0.7 * s)} {n(9 * s)}q{n(-w * 0.4 * s)} {n(-3 * s)} {n(-w * 0.7 * s)}'
+        f' 0t{n(-w * 0.7 * s)} {n(-1 * s)}z" fill="{SNOW}"/>'
+        for a, b, w in [(0, -64, 24), (-15, -46, 22), (16, -40, 24), (-4, -28, 20)]
     )
+    return shadow(x, y, 22 * s) + things.pine(x, y, s) + either(caps, '')
+
+
+def plum(x, y, s):
+    """In blossom; where snow falls, a pine."""
+    if not is_green:
+        return pine(x, y, s)
+    q = Chance(x * 7 + y)
+    blossom = ''
+    for _ in range(46):
+        turn, out = q.between(0, 6.28), q() ** 0.5
+        across, up, tone = 36 * out * math.cos(turn), 26 * out * math.sin(turn), q.pick(BLOSSOM)
+        size = n(q.between(3.4, 6.4) * s)
+        blossom += f'<circle cx="{n(x + across * s)}" cy="{n(y + (up - 52) * s)}" r="{size}" fill="{tone}"/>'
+    return shadow(x, y, 24 * s) + tree(x, y, 0.13 * s, 4, '#4A2E26', trunk=170, deep=3) + blossom
 
 
 def shadow(x, y, half):
@@ -109,7 +139,7 @@ def house(x, y, k, tiles, kind):
             + stroke(f'M{n(right)} {n(y - 13 * k)}l{n(18 * k)} {n(3 * k)}', 4 * k, tiles)
             + walls
             + shape(f'{gable}L{n(x)} {n(y - 25 * k)}Z', tiles, 1.7)
-            + stroke(gable, 3 * k, SNOW)
+            + snow(gable, 3 * k)
         )
     window = stroke(f'M{n(x + 8 * k)} {n(y - 9 * k)}h{n(5 * k)}', 4 * k, '#7A5630') if not kind else ''
     ridge_half = (wide - 5) * k
@@ -122,7 +152,7 @@ def house(x, y, k, tiles, kind):
             tiles,
             1.7,
         )
-        + stroke(f'M{n(x - ridge_half + 2)} {n(y - 32 * k)}H{n(x + ridge_half - 2)}', 4.4 * k, SNOW)
+        + snow(f'M{n(x - ridge_half + 2)} {n(y - 32 * k)}H{n(x + ridge_half - 2)}', 4.4 * k)
         + stroke(
             ''.join(f'M{n(x + i * 8 * k)} {n(y - 28 * k)}l{n(i * k)} {n(11 * k)}' for i in range(-2, 3)),
             1.1,
@@ -141,7 +171,7 @@ def well(x, y, k):
         + shape('M-14 -8Q0 -14 14 -8Q0 -2 -14 -8Z', '#2E2A2A', 1.6)
         + stroke('M-12 -8V-31M12 -8V-31M0 -27V-10', 2.4, '#6A4630')
         + shape('M-20 -29L-11 -39H11L20 -29Z', '#6B5A48', 1.7)
-        + stroke('M-10 -39H10', 3.6, SNOW),
+        + snow('M-10 -39H10', 3.6),
     )
 
 
@@ -164,7 +194,7 @@ def wood(x, y, k):
         f'<circle cx="{a}" cy="{b}" r="4.200" fill="#C79A62" stroke="{INK}" stroke-width="1.300"/>'
         for a, b in [(-9, -4), (0, -4), (9, -4), (-4.5, -11), (4.5, -11), (0, -18)]
     )
-    return placed(x - CX, y, k, shadow(0, 0, 12) + logs + stroke('M-4 -22H4', 3, SNOW))
+    return placed(x - CX, y, k, shadow(0, 0, 12) + logs + snow('M-4 -22H4', 3))
 
 
 def stall(x, y, k, cloth):
@@ -214,12 +244,12 @@ def signpost(x, y, half):
 # ---- the places of the court, each with its foot at (0, 0)
 
 
-def yard(wide, deep, ground='#E4DDC6', gate=26):
+def yard(wide, deep, ground=('#E4DDC6', '#D6C28C'), gate=26):
     """With a low wall around it, and a way in at the front."""
     half = wide / 2
     coping = f'M{n(half - 8)} {-deep}H{n(8 - half)}L{n(-half)} 0H{-gate}M{gate} 0H{n(half)}L{n(half - 8)} {-deep}'
     return (
-        f'<path d="M{n(8 - half)} {-deep}H{n(half - 8)}L{n(half)} 0H{n(-half)}Z" fill="{ground}"/>'
+        f'<path d="M{n(8 - half)} {-deep}H{n(half - 8)}L{n(half)} 0H{n(-half)}Z" fill="{either(*ground)}"/>'
         + f'<path d="M{n(8 - half)} {-deep}H{n(half - 8)}V{11 - deep}H{n(8 - half)}Z" fill="#4A3218" fill-opacity=".2"/>'
         + stroke(coping, 8)
         + stroke(coping, 5, '#C9AE78')
@@ -241,17 +271,17 @@ def palace(rank):
         return terrace + hall(0, -90, 250, 118, line=2.6, columns=7)
     wings = ''.join(hall(side * 160, -54, 104, 74, line=2.2, columns=4) for side in (-1, 1))
     if rank == 1:
-        return terrace + hall(0, -94, 300, 140, line=2.6, columns=9) + roof(0, -206, 176, 58, TILES, 2.6) + wings
+        return terrace + hall(0, -94, 300, 140, line=2.6, columns=9) + roof(0, -206, 176, 58, tiles(), 2.6) + wings
     towers = ''.join(
-        hall(side * 214, -74, 132, 104, line=2.3, columns=5) + roof(side * 214, -156, 78, 30, TILES, 2.2)
+        hall(side * 214, -74, 132, 104, line=2.3, columns=5) + roof(side * 214, -156, 78, 30, tiles(), 2.2)
         for side in (-1, 1)
     )
     return (
         terrace
         + towers
         + hall(0, -94, 348, 156, line=2.6, columns=11)
-        + roof(0, -216, 214, 62, TILES, 2.6)
-        + roof(0, -272, 124, 48, TILES, 2.6)
+        + roof(0, -216, 214, 62, tiles(), 2.6)
+        + roof(0, -272, 124, 48, tiles(), 2.6)
         + wings
     )
 
@@ -263,7 +293,7 @@ def drill_ground():
             + shape(f'M{n(x - 34 * k)} {y}L{x} {n(y - 40 * k)}L{n(x + 34 * k)} {y}Z', c, 2)
             + shape(f'M{n(x - 9 * k)} {y}L{x} {n(y - 30 * k)}L{n(x + 9 * k)} {y}Z', '#2A1E18', 1)
             + stroke(f'M{x} {n(y - 40 * k)}v{n(-10 * k)}', 2)
-            + stroke(f'M{x} {n(y - 40 * k)}l{n(-12 * k)} {n(14 * k)}', 3, SNOW)
+            + snow(f'M{x} {n(y - 40 * k)}l{n(-12 * k)} {n(14 * k)}', 3)
         )
 
     target = (
@@ -272,7 +302,7 @@ def drill_ground():
         + f'<circle cy="-22" r="4" fill="{C.cinnabar}"/>'
     )
     return (
-        yard(254, 84, '#DFD2AE')
+        yard(254, 84, ('#DFD2AE', '#D9C48C'))
         + tent(-84, -38, 0.9)
         + tent(84, -42, 0.85)
         + tent(0, -48, 0.7, '#6A3A2C')
@@ -283,7 +313,7 @@ def drill_ground():
 def garden():
     """With a pavilion at the pond."""
     return (
-        yard(254, 86, '#F1EFE4')
+        yard(254, 86, ('#F1EFE4', '#A9BF7C'))
         + shape(
             'M-84 -22Q-60 -44 -14 -38Q36 -32 64 -44Q106 -38 98 -20Q60 -6 0 -10Q-60 -8 -84 -22Z', '#8FB9B8', 2, '#3C6068'
         )
@@ -293,8 +323,8 @@ def garden():
         + stroke('M-40 -14Q0 -32 40 -14', 3.4, '#A8442F')
         + pine(-104, -14, 0.8)
         + pine(106, -14, 0.86)
-        + tree(-70, -26, 0.1, 4, '#3A2A22')
-        + tree(66, -28, 0.11, 9, '#3A2A22')
+        + either(tree(-70, -26, 0.1, 4, '#3A2A22'), plum(-70, -24, 0.8))
+        + either(tree(66, -28, 0.11, 9, '#3A2A22'), plum(66, -26, 0.86))
     )
 
 
@@ -307,14 +337,14 @@ def office():
         + ''.join(hall(side * 84, -12, 62, 48, line=1.8, columns=2) for side in (-1, 1))
         + ''.join(stroke(f'M{side * 26} 2V-22', 4, '#5A2A20') for side in (-1, 1))
         + shape('M-34 -20L-27 -30H27L34 -20Z', '#5A4A3A', 1.8)
-        + stroke('M-26 -30H26', 3, SNOW)
+        + snow('M-26 -30H26', 3)
     )
 
 
 def quiet_house():
     """Where plots are made: behind pines and a screen."""
     return (
-        yard(208, 62, '#E9E5D6', 18)
+        yard(208, 62, ('#E9E5D6', '#B7C588'), 18)
         + hall(0, -14, 112, 58, line=2, columns=4, tiles='#4A5060', posts='#6A3A34')
         + pine(-76, -8, 0.74)
         + pine(-54, -30, 0.6)
@@ -358,7 +388,7 @@ def granaries():
             + shape(
                 f'M{n(x - 15 * k)} {n(y - 60 * k)}L{x} {n(y - 72 * k)}L{n(x + 15 * k)} {n(y - 60 * k)}'
                 f'q{n(-15 * k)} {n(7 * k)} {n(-30 * k)} 0Z',
-                SNOW,
+                either(SNOW, '#C79A50'),
                 1.4,
             )
         )
@@ -375,7 +405,7 @@ def granaries():
 def prison():
     stone = dict(tiles='#2E3532')
     return (
-        yard(232, 78, '#C9C2AF', 20)
+        yard(232, 78, ('#C9C2AF', '#B3A27C'), 20)
         + wall(0, -46, 150, 30, line=2, merlons=10, gate=0, colour='#7E7362')
         + hall(0, -24, 118, 70, line=2.2, columns=7, posts='#3A2E28', lit='#B9A88A', **stone)
         + ''.join(hall(side * 96, -16, 44, 54, line=2, columns=2, **stone) for side in (-1, 1))
@@ -387,7 +417,7 @@ def prison():
 
 def smithy():
     return (
-        yard(236, 78, '#D9C9A2')
+        yard(236, 78, ('#D9C9A2', '#CDB47C'))
         + hall(-52, -22, 112, 74, line=2.2, columns=3, tiles='#5A4A40')
         + shadow(62, -18, 26)
         + shape('M36 -18L44 -80H80L88 -18Z', '#8A5A44', 2.4)
@@ -442,17 +472,22 @@ def streets():
 
 
 def earth(q):
-    """Tufts and stones that look out of the snow, and its drifts."""
+    """Tufts and stones that look out of the snow, and its drifts; or the grass."""
     drawn = ''
     for _ in range(150):
         y = q.between(TOP + 30, BOTTOM - 20)
         x, kind = inside(q.between(-0.98, 0.98), y), q()
         if kind < 0.5:
-            drawn += stroke(f'M{n(x)} {n(y)}l-3 -6M{n(x + 2)} {n(y)}v-7M{n(x + 4)} {n(y)}l3 -6', 1.4, '#8A8A4E', 0.7)
+            drawn += stroke(
+                f'M{n(x)} {n(y)}l-3 -6M{n(x + 2)} {n(y)}v-7M{n(x + 4)} {n(y)}l3 -6',
+                1.4,
+                either('#8A8A4E', '#6F8A46'),
+                0.7,
+            )
         elif kind < 0.72:
             drawn += f'<ellipse cx="{n(x)}" cy="{n(y)}" rx="4" ry="2.400" fill="#A89468"/>'
         else:
-            drawn += f'<path d="M{n(x - 16)} {n(y)}q8 -6 18 -4t16 3q-6 6 -18 5t-16 -4z" fill="{SHADE}"/>'
+            drawn += f'<path d="M{n(x - 16)} {n(y)}q8 -6 18 -4t16 3q-6 6 -18 5t-16 -4z" fill="{either(SHADE, GRASS)}"/>'
     return drawn
 
 
@@ -501,7 +536,7 @@ def quarters(rank, q):
                 if lot < share:
                     yield foot, house(x, foot, size, colour, kind)
                 elif rank or lot < 0.5:
-                    yield foot, (pine, well, pine, cart, wood)[int(q() * 4.99) if rank else 0](x, foot, size * 0.74)
+                    yield foot, (pine, well, plum, cart, wood)[int(q() * 4.99) if rank else 0](x, foot, size * 0.74)
                 x += half + q.between(2, 12)
             else:
                 x += 6 - half
@@ -512,7 +547,7 @@ def avenue():
     for y in (598, 640, 690, 736):
         for side in (-1, 1):
             x = CX + side * (68 + (y - 560) * 0.03)
-            yield y, pine(x, y, 0.5)
+            yield y, plum(x, y, 0.5)
 
 
 def fields():
@@ -524,7 +559,7 @@ def fields():
             f'M{n(x)} {n(y)}H{n(x + 88 * k)}L{n(x + 80 * k)} {n(y + 28 * k)}H{n(x - 9 * k)}Z', c, 1.6, '#5A5A30'
         ) + stroke(furrows, 1.5, '#5A5A30', 0.45)
 
-    colours = '#EFEDE2', SNOW, '#E4E3DA', '#EAE5D2'
+    colours = either(('#EFEDE2', SNOW, '#E4E3DA', '#EAE5D2'), ('#A8C078', '#C3CC84', '#8FB07A', '#D3C67E'))
     for side in (0, 1):
         for r in range(13):
             for c in range(6):
@@ -549,10 +584,10 @@ def front(rank):
     drawn = wall(CX, 958, HALF_BOTTOM * 2 + 60, 66 if rank else 50, line=2.8, merlons=74, gate=0.045)
     drawn += hall(CX, *((912, 176, 84), (896, 210, 104), (896, 250, 116))[rank], line=2.8, columns=5 + rank)
     if rank:
-        drawn += roof(CX, *((818, 130, 40), (808, 156, 44))[rank - 1], TILES, 2.6)
+        drawn += roof(CX, *((818, 130, 40), (808, 156, 44))[rank - 1], tiles(), 2.6)
         drawn += ''.join(hall(CX + side * (HALF_BOTTOM - 6), 900, 112, 78, line=2.6, columns=3) for side in (-1, 1))
     if rank == 2:
-        drawn += roof(CX, 768, 92, 34, TILES, 2.4)
+        drawn += roof(CX, 768, 92, 34, tiles(), 2.4)
     ripples = ''.join(f'M{40 + i * 92} {n(1004 + i * 37 % 5 * 13)}q14 -6 28 0t28 0' for i in range(26))
     return (
         drawn
@@ -600,17 +635,19 @@ def sky(rank):
         + f'<circle cx="1720" cy="{(186, 150, 138)[rank]}" r="{(46, 58, 74)[rank]}" fill="#D9604A"'
         + f' fill-opacity="{(0.5, 0.85, 0.95)[rank]}"/>'
         + f'<path d="{far.d}" fill="url(#r1)"/>'
-        + snow_on(far, 'far', '#EDF1EC')
+        + either(snow_on(far, 'far', '#EDF1EC'), '')
         + stroke(far.top, 2, '#23352F', 0.28)
         + f'<path d="{near.d}" fill="url(#r2)"/>'
-        + snow_on(near, 'near', SNOW)
+        + either(snow_on(near, 'near', SNOW), '')
         + stroke(near.top, 2.4, '#23352F', 0.45)
         + '<path d="M0 330Q600 312 1200 322T2400 330V1080H0Z" fill="url(#gr)"/>'
     )
 
 
-def capital(title, rank):
+def capital(title, rank, in_south):
     """Rank: 0 a town, 1 a capital, 2 the heart of the land."""
+    global is_green
+    is_green = in_south
     skies = [
         ('#7F9499', '#C4BBA6', '#D6C9AE'),
         ('#9DBBB4', '#E9DCB2', '#F6E8C4'),
@@ -618,10 +655,16 @@ def capital(title, rank):
     ]
     definitions = (
         gradient('sky', *zip((0, 0.6, 1), skies[rank]))
-        + gradient('r1', (0, SNOW), (0.1, '#B9C9C4'), (0.24, '#94AFAA'), (1, '#E6DDB6', 0.4))
-        + gradient('r2', (0, SNOW), (0.035, '#B4C4BD'), (0.08, '#7F9E98'), (0.24, '#D2C9A4'), (1, '#D2C9A4'))
-        + gradient('gr', (0, '#E6E6DC'), (1, SHADE))
-        + gradient('in', (0, '#EFEDE2'), (1, '#E6E3D6'))
+        + either(
+            gradient('r1', (0, SNOW), (0.1, '#B9C9C4'), (0.24, '#94AFAA'), (1, '#E6DDB6', 0.4))
+            + gradient('r2', (0, SNOW), (0.035, '#B4C4BD'), (0.08, '#7F9E98'), (0.24, '#D2C9A4'), (1, '#D2C9A4'))
+            + gradient('gr', (0, '#E6E6DC'), (1, SHADE))
+            + gradient('in', (0, '#EFEDE2'), (1, '#E6E3D6')),
+            gradient('r1', (0, '#8FAFA3'), (1, '#E6DDB6', 0.4))
+            + gradient('r2', (0, '#5B8D7F'), (0.22, '#C9C58F'), (1, '#C9C58F'))
+            + gradient('gr', (0, '#C3CC90'), (1, '#9DB26C'))
+            + gradient('in', (0, '#C9D096'), (1, '#B4C47E')),
+        )
         + gradient('moat', (0, '#8FB9B8'), (1, '#6F9EA3'))
         + silk('.25', '.17', '.09')
     )
@@ -653,11 +696,15 @@ def capital(title, rank):
     )
 
 
-publish(
-    'views/pictures/capital-town.svg',
-    lambda: capital('The capital of a realm that has little left, seen from the south', 0),
-)
-publish('views/pictures/capital.svg', lambda: capital('The capital, seen from the south', 1))
-publish(
-    'views/pictures/capital-heart.svg', lambda: capital('The capital of the greatest realm, seen from the south', 2)
-)
+for ending, in_south in (('', False), ('-south', True)):
+    for rank, (name, title) in enumerate(
+        (
+            ('capital-town', 'The capital of a realm that has little left'),
+            ('capital', 'The capital'),
+            ('capital-heart', 'The capital of the greatest realm'),
+        )
+    ):
+        publish(
+            f'views/pictures/{name}{ending}.svg',
+            functools.partial(capital, f'{title}, seen from the south', rank, in_south),
+        )

@@ -1,7 +1,7 @@
 """Courts for events of any year, beside the council of scenes.py: over a map, with gifts, at a lord's table."""
 
 from actors import actor
-from canvas import W, glow, grad, rect, scene
+from canvas import W, glow, grad, rect, ruler, scene
 from common import C
 from painting import at, beams, birds, disc, drape, hills, mat, room, shade, stars
 from people import man
@@ -40,8 +40,7 @@ def land():
     )
 
 
-@scene('event-war-council', 'Event: over the map the king points where to march, and one warns him', edge=0.55)
-def war_council():
+def war_council(headless=False, robe='#2E2A32'):
     return (
         room(y=740, back=('#1A1620', '#4A2A26'), floor=('#4A2A20', '#170D0B'))
         + shape('M690 130H1710V700H690Z', '#2A1512', 5)
@@ -71,7 +70,8 @@ def war_council():
             650,
             1010,
             2.6,
-            robe='#2E2A32',
+            headless=headless,
+            robe=robe,
             trim=C.bronze2,
             belt=C.cinnabar,
             hat='mian',
@@ -109,6 +109,12 @@ def war_council():
     )
 
 
+scene('event-war-council', 'Event: over the map the king points where to march, and one warns him', edge=0.55)(
+    war_council
+)
+ruler('event-war-council', (400, 250, 640, 780), war_council, edge=0.55)
+
+
 def torch(x, y, k):
     return at(
         x,
@@ -133,8 +139,7 @@ def casket():
     )
 
 
-@scene('event-gifts', 'Event: by torchlight an envoy opens his casket before the king', edge=0.5)
-def gifts():
+def gifts(headless=False, robe='#2E2A32'):
     return (
         rect(0, 0, W, 760, grad((0, '#18202E'), (0.7, '#3E4658'), (1, '#8A6250')))
         + stars(11, 90, 420)
@@ -194,8 +199,9 @@ def gifts():
             1650,
             870,
             2.35,
+            headless=headless,
             facing=-1,
-            robe='#2E2A32',
+            robe=robe,
             trim=C.bronze2,
             belt=C.cinnabar,
             hat='mian',
@@ -209,6 +215,10 @@ def gifts():
         + person(2090, 880, 1.8, facing=-1, robe='#7A5A2A', hat='guan', beard=1.8, old=True, arms=[(30, -50), (60, 0)])
         + person(2260, 884, 1.8, facing=-1, robe='#5A3A4A', hat='lady', skin='#F2D3B0', arms=[(40, -60), (60, 0)])
     )
+
+
+scene('event-gifts', 'Event: by torchlight an envoy opens his casket before the king', edge=0.5)(gifts)
+ruler('event-gifts', (1390, 180, 460, 700), gifts, edge=0.5)
 
 
 def table(x, y, k):

@@ -3,7 +3,7 @@ import math
 import re
 
 from actors import actor
-from canvas import H, UNDYED, W, X, cover, definitions, glow, grad, keep, piece, rect, scene, undyed, use
+from canvas import H, UNDYED, W, X, cover, definitions, glow, grad, keep, piece, rect, ruler, scene, undyed, use
 from common import C, Chance, FONTS, mix, n, stops, text
 from painting import (
     at,
@@ -698,10 +698,14 @@ def buyers():
     )
 
 
-def cart(x, y, turn=0):
-    """With sacks; its shafts point to the left."""
+def cart(x, y, turn=0, load=None):
+    """With sacks, if no other load; its shafts point to the left."""
     spokes = ''.join(
         f'M40 -4L{n(40 + 42 * math.cos(i * 0.785 - turn))} {n(-4 + 42 * math.sin(i * 0.785 - turn))}' for i in range(8)
+    )
+    sacks = ''.join(
+        shape(f'M{-40 + i * 42} -84q-6 -54 22 -56q28 2 22 56z', '#D9C59E' if i % 2 else '#C9A872', 2.4)
+        for i in range(4)
     )
     return at(
         x,
@@ -710,10 +714,7 @@ def cart(x, y, turn=0):
         stroke('M40 -4L-150 -42', 9)
         + stroke('M40 -4L-150 -42', 5, '#A5713F')
         + shape('M-40 -10L-56 -84H132L116 -10Z', '#8E5A34', 3)
-        + ''.join(
-            shape(f'M{-40 + i * 42} -84q-6 -54 22 -56q28 2 22 56z', '#D9C59E' if i % 2 else '#C9A872', 2.4)
-            for i in range(4)
-        )
+        + (load or sacks)
         + ''.join(
             f'<circle cx="40" cy="-4" r="46" fill="none" stroke="{colour}" stroke-width="{width}"/>'
             for colour, width in ((INK, 14), ('#A5713F', 8))
@@ -811,8 +812,7 @@ scene('market-square', 'The market street, for a carter to cross', edge=0.3)(lam
 piece('market-buyers', 'Those who stand before him', (680, 640, 1110, 420), edge=0.3)(buyers)
 
 
-@scene('council', 'Council with envoys', edge=0.45)
-def council():
+def council(headless=False, robe='#26222A'):
     def row(d, y, k, l):
         def guest(c, i):
             x = X + d * (560 + i * 200) * (1.06 if k > 1.1 else 1)
@@ -855,7 +855,18 @@ def council():
         + shape('M770 752L800 700H1600L1630 752Z', '#6E2A1E', 3)
         + stroke('M800 700H1600M770 752H1630', 3, C.bronze2)
         + mat(X, 664, 260)
-        + man(X, 658, 1.45, pose='kneel', front=True, robe='#26222A', trim=C.bronze2, hat='mian', beard=1)
+        + man(
+            X,
+            658,
+            1.45,
+            pose='kneel',
+            front=not headless,
+            headless=headless,
+            robe=robe,
+            trim=C.bronze2,
+            hat='mian',
+            beard=1,
+        )
         + shape('M1100 690H1300L1310 664H1090Z', '#2A1710', 2.6)
         + stroke('M1112 690V704M1288 690V704', 6)
         + stroke('M1120 662h40M1176 662h54', 6, '#D9BE84')
@@ -883,6 +894,10 @@ def council():
         + lamp(640, 720, 0.95)
         + lamp(1760, 720, 0.95)
     )
+
+
+scene('council', 'Council with envoys', edge=0.45)(council)
+ruler('council', (1080, 350, 240, 340), council, edge=0.45)
 
 
 def wedding(headless=False):
@@ -1047,7 +1062,7 @@ def tournament():
     )
 
 
-def victors():
+def victors(leader=''):
     stand = [keep(still('infantry', 'idle', t, 'spear,red', UNDYED)) for t in (0, 0.4, 0.8)]
     cheer = [keep(still('infantry', 'attack.sword', t, 'sword,red', UNDYED)) for t in (0.1, 0.2)]
     rows = ''
@@ -1061,16 +1076,53 @@ def victors():
             rows += (banner(x, y, 300 * k, UNDYED, '') if i % 5 == 2 else '') + use(
                 cheer[i % 2] if i % 3 else stand[i % 3], x, y, k, x > X
             )
+    return rows + grass(3, 200, 720, 1060, '#5A4A22') + shade(X, 880, 220, 18, 0.5) + leader
+
+
+@scene('event-set-out', 'Event: war chariots and a cart of arrows set out', edge=0.4)
+def event_set_out():
+    drivers = 'general,horse.bay,weapon.ji', 'ranger,horse.black,weapon.spear', 'general,horse.white,weapon.sabre'
+    chariots = [
+        keep(still('chariot', 'idle', 0.3 * i, f'{driver},chariot,red', UNDYED)) for i, driver in enumerate(drivers)
+    ]
+    men = [keep(still('infantry', 'run', t, 'spear,red', UNDYED)) for t in (0, 0.15, 0.3, 0.45)]
+
+    def bundle(x):
+        shafts = ''.join(f'M{x - 14 + i * 7} -86l{(i - 2) * 3} -84' for i in range(5))
+        feathers = ''.join(f'M{x - 14 + i * 7 + (i - 2) * 2} -146l{i - 2} -26' for i in range(5))
+        return (
+            stroke(shafts, 5.4)
+            + stroke(shafts, 3, '#E4C88E')
+            + stroke(feathers, 10)
+            + stroke(feathers, 6.6, C.cinnabar)
+            + stroke(f'M{x - 17} -110H{x + 17}', 7, '#5E3A24')
+        )
+
     return (
-        rows
-        + grass(3, 200, 720, 1060, '#5A4A22')
-        + shade(X, 880, 220, 18, 0.5)
-        + at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,red', UNDYED))
+        cover(grad((0, '#7F9EA6'), (0.42, '#F0D9A6'), (0.62, '#FBEBC0')))
+        + glow(1760, 520, 620, 420, '#FFE2A0', 0.8)
+        + disc(1760, 520, 104, '#E8744C', 0.95)
+        + hills(58, 620, 200, 290, '#8FA79A', '#E0CB98', alpha=0.35)
+        + wall(420, 716, 1180, 170, line=3, merlons=30, gate=0.14)
+        + hall(420, 548, 420, 190, line=3, columns=7)
+        + rect(0, 706, W, 374, grad((0, '#CDB07A'), (1, '#7E5C34')))
+        + shape('M340 716H500Q760 800 2410 812V900Q900 900 340 716Z', '#DCC490', 0)
+        + ''.join(banner(x, 770, 330, UNDYED, '') for x in (930, 1290, 1650, 2010, 2370))
+        + ''.join(
+            shade(x, 806, 110, 9) + use(chariots[i % 3], x, 804, 0.72) for i, x in enumerate(range(880, 2400, 290))
+        )
+        + ''.join(use(men[i % 4], 60 + i * 92, 868 + i % 2 * 12, 0.92) for i in range(24))
+        + grass(12, 150, 900, 1060, '#6E5A2E')
+        + shade(520, 1032, 330, 18, 0.45)
+        + at(420, 980, 1.35, cart(0, 0, load=''.join(bundle(x) for x in (-18, 20, 58, 96))), True)
+        + ox(760, 1032, 0.98)
+        + man(1110, 1040, 1.5, pose='walk', arm='hold', robe='#6A5442', hat='straw')
+        + shade(1720, 1036, 330, 20, 0.5)
+        + at(1800, 1034, 1.6, still('chariot', 'run', 0.2, f'{drivers[0]},chariot,red', UNDYED))
     )
 
 
-@scene('victory', 'Victory', edge=0.35)
-def victory():
+def victory(leader=''):
     rays = ''
     for i in range(28):
         a = i / 28 * 6.2832
@@ -1098,10 +1150,14 @@ def victory():
         )
         + rect(0, 690, W, 390, grad((0, '#B98F4E'), (1, '#6E4A2A')))
         + shape('M700 1090Q900 850 1200 842Q1500 850 1700 1090Z', '#7A5A34', 3)
-        + victors()
+        + victors(leader)
     )
 
 
+scene('victory', 'Victory', edge=0.35)(
+    lambda: victory(at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,red', UNDYED)))
+)
+scene('victory-field', 'Without its leader, whom the game knows', edge=0.35, box=(840, 0, 760, 900))(victory)
 undyed('victory-cloth', 'To dye and lay over victory', (0, 170, 2400, 790))(victors)
 
 
@@ -2043,10 +2099,21 @@ def coronation(king, giver, beside, cloths):
     )
 
 
-@scene('event-coronation', 'Event: coronation', edge=0.35)
-def event_coronation():
+def event_coronation(headless=False, robe='#262529'):
     return coronation(
-        man(X, 674, 2.05, pose='front', robe='#26222A', trim=C.bronze2, belt=C.cinnabar, hat='mian', beard=1),
+        man(
+            X,
+            674,
+            2.05,
+            pose='stand' if headless else 'front',
+            arm='hold',
+            headless=headless,
+            robe=robe,
+            trim=C.bronze2,
+            belt=C.cinnabar,
+            hat='mian',
+            beard=1,
+        ),
         man(
             980,
             700,
@@ -2059,8 +2126,12 @@ def event_coronation():
             tool=shape('M-6 -8H40V4H-6Z', '#7E241B', 2) + shape('M6 -22H28V-8H6Z', '#7DB9A2', 2),
         ),
         man(1420, 700, 1.35, robe='#34527E', hat='crown', beard=1, facing=-1),
-        ('#262529', C.cinnabar),
+        (robe, C.cinnabar),
     )
+
+
+scene('event-coronation', 'Event: coronation', edge=0.35)(event_coronation)
+ruler('event-coronation', (540, 140, 1480, 700), event_coronation, edge=0.35)
 
 
 @scene('event-birth', 'Event: birth of an heir: a bow hangs at the door', edge=0.55)
