@@ -10,6 +10,7 @@
 #include "engine/Frame.h"
 #include "engine/Preferences.h"
 #include "engine/Workers.h"
+#include "engine/draw/DisplayLoss.h"
 #include "engine/draw/SceneDrawing.h"
 #include "engine/input/Input.h"
 #include "engine/sound/Audio.h"
@@ -37,6 +38,10 @@ constexpr int MostFramesInSoftware = 60;  // a second; more would only warm the 
 // Tells whether there was any.
 bool ReadInput() {
     bool hasCome = false;
+    if (DisplayLoss::HasHappened()) { // as if it were closed, again and again: nobody can answer a question
+        SDL_Event closing{.type = SDL_QUIT};
+        SDL_PushEvent(&closing);
+    }
     for (SDL_Event event; SDL_PollEvent(&event); hasCome = true) {
         if (event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_DEVICE_RESET) Window::ForgetFrame();
         if (event.type != SDL_QUIT || !QuitGuard::Instance().Intercept()) Input::Feed(event);
