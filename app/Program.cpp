@@ -35,6 +35,13 @@ using WallClock = std::chrono::steady_clock;
 constexpr int StepsUntilLookedAgain = 10; // or until the player does something
 constexpr int MostFramesInSoftware = 60;  // a second; more would only warm the processor
 
+// Nobody sees his armies march, or his men fall, behind a window that is minimised or on a hidden workspace.
+void HoldWhileHidden(int windowEvent) {
+    const bool isHidden = windowEvent == SDL_WINDOWEVENT_HIDDEN || windowEvent == SDL_WINDOWEVENT_MINIMIZED;
+    const bool isShown = windowEvent == SDL_WINDOWEVENT_SHOWN || windowEvent == SDL_WINDOWEVENT_RESTORED;
+    if (isHidden || isShown) Time::Hold(isHidden || QuitGuard::Instance().IsAsking());
+}
+
 // Tells whether there was any.
 bool ReadInput() {
     bool hasCome = false;
@@ -43,6 +50,7 @@ bool ReadInput() {
         SDL_PushEvent(&closing);
     }
     for (SDL_Event event; SDL_PollEvent(&event); hasCome = true) {
+        if (event.type == SDL_WINDOWEVENT) HoldWhileHidden(event.window.event);
         if (event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_DEVICE_RESET) Window::ForgetFrame();
         if (event.type != SDL_QUIT || !QuitGuard::Instance().Intercept()) Input::Feed(event);
     }
