@@ -47,6 +47,17 @@ Bytes OffsetTable(std::string_view tailBytes) {
     return AES::AESDecrypt(tail.ReadRest(), phrase);
 }
 
+// That one was pasted by mistake, and its author knows it by its beginning.
+std::string StartOfLongestCell(std::string_view table) {
+    constexpr size_t ShownCharacters = 12, MostBytesOfOne = 4;
+    std::string_view longest;
+    for (size_t start = 0, end; start < table.size(); start = end + 1) {
+        end = std::min(table.find_first_of("\"<>", start), table.size());
+        if (end - start > longest.size()) longest = table.substr(start, end - start);
+    }
+    return ToUtf8(ToCharacters(longest.substr(0, ShownCharacters * MostBytesOfOne)).substr(0, ShownCharacters));
+}
+
 // Says where the damage is.
 template<class F> auto Within(std::string_view place, F read) {
     try {
@@ -259,7 +270,8 @@ std::optional<std::string> Pack::ReadText(std::string_view name) const {
     return Within(name, [&] {
         std::string text =
             entry->isBareText ? *entry->staged : Encryption::DecryptStart(entry->Read(), LongestTextBytes + 1);
-        if (text.size() > LongestTextBytes) throw DamagedData("文本超过 8 MB");
+        if (text.size() > LongestTextBytes)
+            throw DamagedData("文本超过 8 MB，游戏无法读取。其中最长的一段以「" + StartOfLongestCell(text) + "」开头");
         return text;
     });
 }
