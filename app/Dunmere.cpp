@@ -2,8 +2,11 @@
 #include "engine/Strings.h"
 
 #include <SDL_messagebox.h>
+#include <csignal>
 #include <cstdio>
+#include <fcntl.h>
 #include <span>
+#include <unistd.h>
 
 namespace {
 
@@ -56,6 +59,11 @@ std::optional<Program::Options> ReadOptions(std::span<char*> words) {
 } // namespace
 
 int main(int argc, char** argv) {
+    // A closed standard stream's number would go to the next connection, which then got the messages.
+    for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
+        if (fcntl(stream, F_GETFD) < 0) open("/dev/null", O_RDWR); // takes the lowest number that is free
+
+    std::signal(SIGPIPE, SIG_IGN); // whoever reads the messages may end first
     const auto options = ReadOptions({argv + 1, argv + argc});
     if (!options) {
         const bool asked = argv[1] == std::string_view("--help");

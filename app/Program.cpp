@@ -10,6 +10,7 @@
 #include "engine/Frame.h"
 #include "engine/Preferences.h"
 #include "engine/Workers.h"
+#include "engine/draw/DisplayLoss.h"
 #include "engine/draw/SceneDrawing.h"
 #include "engine/input/Input.h"
 #include "engine/sound/Audio.h"
@@ -34,10 +35,22 @@ using WallClock = std::chrono::steady_clock;
 constexpr int StepsUntilLookedAgain = 10; // or until the player does something
 constexpr int MostFramesInSoftware = 60;  // a second; more would only warm the processor
 
+// Nobody sees his armies march, or his men fall, behind a window that is minimised or on a hidden workspace.
+void HoldWhileHidden(int windowEvent) {
+    const bool isHidden = windowEvent == SDL_WINDOWEVENT_HIDDEN || windowEvent == SDL_WINDOWEVENT_MINIMIZED;
+    const bool isShown = windowEvent == SDL_WINDOWEVENT_SHOWN || windowEvent == SDL_WINDOWEVENT_RESTORED;
+    if (isHidden || isShown) Time::Hold(isHidden || QuitGuard::Instance().IsAsking());
+}
+
 // Tells whether there was any.
 bool ReadInput() {
     bool hasCome = false;
+    if (DisplayLoss::HasHappened()) { // as if it were closed, again and again: nobody can answer a question
+        SDL_Event closing{.type = SDL_QUIT};
+        SDL_PushEvent(&closing);
+    }
     for (SDL_Event event; SDL_PollEvent(&event); hasCome = true) {
+        if (event.type == SDL_WINDOWEVENT) HoldWhileHidden(event.window.event);
         if (event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_DEVICE_RESET) Window::ForgetFrame();
         if (event.type != SDL_QUIT || !QuitGuard::Instance().Intercept()) Input::Feed(event);
     }

@@ -3,6 +3,7 @@
 #include "core/Folders.h"
 #include "core/Singleton.h"
 #include "engine/Log.h"
+#include "engine/PlainText.h"
 
 #include <atomic>
 #include <deque>
@@ -79,9 +80,9 @@ private:
     }
 
     void Keep(std::string_view title, std::string_view text) {
-        m_pending.push_back(fmt::format(
+        m_pending.push_back(PlainText(fmt::format(
             "{0:%Y-%m-%d %H:%M:%S} [logs]-[{4}]  [Thread:{1}]  {2}\ncall stack: [{3}]\ntime(ms): [{0:%H:%M}]",
-            fmt::localtime(std::time(nullptr)), ThreadNumber(), text, Log::Call::Stack(), title));
+            fmt::localtime(std::time(nullptr)), ThreadNumber(), text, Log::Call::Stack(), title)));
         Append(m_pending.back());
         if (m_pending.size() > MostPendingEntries) m_pending.pop_front();
     }

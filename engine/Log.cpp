@@ -1,5 +1,7 @@
 #include "engine/Log.h"
 
+#include "engine/PlainText.h"
+
 #include <algorithm>
 #include <cstdio>
 #include <mutex>
@@ -31,7 +33,8 @@ std::string_view Shortened(std::string_view text) {
 } // namespace
 
 void Log::Write(Level level, std::string_view text) {
-    if (level >= Level::Warning) text = Shortened(text);
+    std::string plain;
+    if (level >= Level::Warning) text = plain = PlainText(Shortened(text));
     auto& audience = TheAudience();
     std::lock_guard lock(audience.mutex);
     if (audience.sinks.empty() && level >= Level::Warning)

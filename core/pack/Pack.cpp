@@ -17,6 +17,7 @@
 #include <sys/stat.h>
 #include <system_error>
 #include <thread>
+#include <tuple>
 #include <unistd.h>
 
 namespace {
@@ -47,6 +48,17 @@ Bytes OffsetTable(std::string_view tailBytes) {
     return AES::AESDecrypt(tail.ReadRest(), phrase);
 }
 
+// That one was pasted by mistake, and its author knows it by its beginning.
+std::string StartOfLongestCell(std::string_view table) {
+    constexpr size_t ShownCharacters = 12, MostBytesOfOne = 4;
+    std::string_view longest;
+    for (size_t start = 0, end; start < table.size(); start = end + 1) {
+        end = std::min(table.find_first_of("\"<>", start), table.size());
+        if (end - start > longest.size()) longest = table.substr(start, end - start);
+    }
+    return ToUtf8(ToCharacters(longest.substr(0, ShownCharacters * MostBytesOfOne)).substr(0, ShownCharacters));
+}
+
 // Says where the damage is.
 template<class F> auto Within(std::string_view place, F read) {
     try {
@@ -63,21 +75,29 @@ public:
     // Without O_NONBLOCK a pipe of that name would stop the program.
     explicit File(const std::string& path) : m_file(open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK)) {
         if (m_file < 0) throw std::system_error(errno, std::generic_category(), path);
-        struct stat status {};
-        if (fstat(m_file, &status) == 0 && S_ISREG(status.st_mode)) m_size = status.st_size;
+        if (fstat(m_file, &m_opened) == 0 && S_ISREG(m_opened.st_mode)) m_size = m_opened.st_size;
     }
     File(const File&) = delete;
     // To close a large file that a save has replaced is to free its room on the disk, which takes longer than a frame.
     ~File() {
         const bool isLarge = m_size > 16 << 20;
-        if (!isLarge || !IsReplaced() || !Guarded("closing a pack", [this] { std::thread(close, m_file).detach(); }))
+        if (!isLarge || !IsDeleted() || !Guarded("closing a pack", [this] { std::thread(close, m_file).detach(); }))
             close(m_file);
     }
 
     std::int64_t Size() const { return m_size; }
-    bool IsReplaced() const {
+    bool IsDeleted() const {
         struct stat status {};
         return fstat(m_file, &status) == 0 && status.st_nlink == 0;
+    }
+    // What lies at the path it was opened from is another by now, or it has been written into. A replaced file may live
+    // on under a second name, a backup's.
+    bool HasChangedAt(const std::string& path) const {
+        const auto print = [](const struct stat& file) {
+            return std::tuple(file.st_size, file.st_mtim.tv_sec, file.st_mtim.tv_nsec);
+        };
+        struct stat now {};
+        return IsDeleted() || (stat(path.c_str(), &now) == 0 && print(now) != print(m_opened));
     }
 
     void Require(std::int64_t offset, std::int64_t length) const {
@@ -105,6 +125,7 @@ public:
 
 private:
     int m_file;
+    struct stat m_opened {};
     std::int64_t m_size = 0;
 };
 
@@ -163,7 +184,7 @@ Pack Pack::Open(const std::string& path) {
 }
 
 bool Pack::IsReplaced() const {
-    return m_file && m_file->IsReplaced();
+    return m_file && m_file->HasChangedAt(m_path);
 }
 
 std::string Pack::BuiltInPath() {
@@ -259,7 +280,8 @@ std::optional<std::string> Pack::ReadText(std::string_view name) const {
     return Within(name, [&] {
         std::string text =
             entry->isBareText ? *entry->staged : Encryption::DecryptStart(entry->Read(), LongestTextBytes + 1);
-        if (text.size() > LongestTextBytes) throw DamagedData("文本超过 8 MB");
+        if (text.size() > LongestTextBytes)
+            throw DamagedData("文本超过 8 MB，游戏无法读取。其中最长的一段以「" + StartOfLongestCell(text) + "」开头");
         return text;
     });
 }

@@ -37,7 +37,7 @@ public:
 
     // That it was opened from.
     const std::string& Path() const { return m_path; }
-    // Its file has been replaced or deleted since.
+    // Its file has been replaced, changed or deleted since.
     bool IsReplaced() const;
     // Of the file's tail; tells one pack file from another without reading it. Empty for a pack without a file.
     const std::string& Digest() const { return m_digest; }

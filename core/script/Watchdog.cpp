@@ -144,7 +144,10 @@ void Watchdog::CountTime(double mostSeconds) {
     if (now < m_nextLookSeconds) return;
     m_nextLookSeconds = now + SecondsBetweenLooks;
     const double former = std::exchange(m_processorClockSeconds, SecondsOf(CLOCK_THREAD_CPUTIME_ID));
-    if (former > 0) m_spentSeconds += std::min(m_processorClockSeconds - former, mostSeconds);
+    if (former <= 0) return;
+    // The game's own scripts come to an end, even on a processor that is many times slower.
+    const double share = ScriptPlace(Running).starts_with("Scripts/") ? 0.1 : 1;
+    m_spentSeconds += share * std::min(m_processorClockSeconds - former, mostSeconds);
 }
 
 // Scripts that take nothing more may go on in a program that is too large.

@@ -29,6 +29,7 @@ using Kind = ImportFile::Kind;
 constexpr size_t FilesBetweenSaves = 5001;      // bounds the bodies that wait in memory
 constexpr std::chrono::milliseconds Slice{250}; // of work, after which the progress shows and a stop holds
 constexpr size_t MostLinesShown = 200;
+constexpr std::uintmax_t LargestTextBytes = 8 << 20;    // the game reads no longer ones
 constexpr std::uintmax_t LargestLooseBytes = 512 << 20; // a file with a hole can be of any length
 
 // What has become of one file.
@@ -95,7 +96,10 @@ struct Converter {
         const auto add = [&](const std::string& key, Bytes body) { result.bodies.emplace_back(key, std::move(body)); };
         switch (file.kind) {
         case Kind::Picture: add(file.target, ShpHandler::Convert(file.path, isCompressed, file.size, file.foot)); break;
-        case Kind::Text: add(file.target, Encryption::Encrypt(ContentsOf(file.path))); break;
+        case Kind::Text:
+            if (fs::file_size(file.path) > LargestTextBytes) throw std::runtime_error("文件超过 8 MB");
+            add(file.target, Encryption::Encrypt(ContentsOf(file.path)));
+            break;
         case Kind::Archive:
             add(file.target, ContentsOf(file.path));
             if (result.bodies.back().second.empty()) throw std::runtime_error("文件是空的");

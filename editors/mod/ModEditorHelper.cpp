@@ -70,6 +70,18 @@ void ModEditorHelper::SavePack(Callback onSaved) {
     StartJob(TimerManager::Instance(), SaveAndReload(std::move(onSaved)));
 }
 
+bool ModEditorHelper::Stage(const std::function<void()>& stage) {
+    const auto formerPack = Dm02ToModHandler::OpenPack();
+    try {
+        stage();
+        return true;
+    } catch (const std::exception& failure) {
+        Dm02ToModHandler::SetOpenPack(formerPack);
+        TellFailure("保存失败, 请重新保存!", failure);
+        return false;
+    }
+}
+
 void ModEditorHelper::SaveTable(const std::vector<std::string>& emptyCities, Callback onSaved) {
     SavePack([emptyCities, onSaved] {
         onSaved();
@@ -83,7 +95,8 @@ void ModEditorHelper::SaveTable(const std::vector<std::string>& emptyCities, Cal
 void ModEditorHelper::StageAndSave(const std::function<Names()>& stage, Callback onSaving, Callback onTakenBack,
                                    Callback onSaved) {
     const auto formerPack = Dm02ToModHandler::OpenPack();
-    const Names emptyCities = stage();
+    Names emptyCities;
+    if (!Stage([&] { emptyCities = stage(); })) return void(onTakenBack());
     const auto save = [emptyCities, onSaving, onSaved] {
         onSaving();
         SaveTable(emptyCities, onSaved);

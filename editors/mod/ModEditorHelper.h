@@ -16,6 +16,8 @@ Job Attempt(std::string doing, std::function<void(const ReportProgress&)> work, 
 // stands, and the changes wait for the next try.
 Job SaveToPak(std::string outDir, bool& saved);
 
+// Changes the open pack by `stage`. When that throws, the player is told, and the pack is as it was.
+bool Stage(const std::function<void()>& stage);
 // What an editor calls when it has staged its changes: saves the MOD in use, after a save that is under way. Once the
 // pack is on the disk, ReloadTables and `onSaved` follow. A failure is told, and the changes wait for the next save.
 void SavePack(Callback onSaved = {});

@@ -123,8 +123,7 @@ void EditEvents() {
     if (!loaded) return MessageBox::Show(loaded.text);
 
     const auto save = [era](Callback onSaved) {
-        ModEditorHelper::StageSystemHistoryEvents(era);
-        SavePack(onSaved);
+        if (ModEditorHelper::Stage([era] { ModEditorHelper::StageSystemHistoryEvents(era); })) SavePack(onSaved);
     };
     ModEditorPanel::HideView();
     HistoricalEventsUIControl::Show(
@@ -148,8 +147,7 @@ void EditMessage(TextMap texts, const std::string& key) {
     const auto store = [texts, key](const std::string& typed) mutable {
         if (Trim(typed).empty()) return MessageBox::Show("输入不能为空!", [=] { EditMessage(texts, key); });
         texts.Set(key, typed);
-        ModEditorHelper::StageConfigInnerText(Messages, texts);
-        SavePack();
+        if (ModEditorHelper::Stage([&] { ModEditorHelper::StageConfigInnerText(Messages, texts); })) SavePack();
     };
     const std::string text = texts.ValueOr(key);
     const bool hasBlanks = text.find('{') != text.npos;

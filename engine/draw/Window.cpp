@@ -1,6 +1,7 @@
 #include "engine/draw/Window.h"
 
 #include "engine/draw/Display.h"
+#include "engine/draw/DisplayLoss.h"
 #include "engine/draw/Fingerprint.h"
 #include "engine/draw/PictureSheets.h"
 
@@ -119,6 +120,7 @@ void Window::Open(const Options& wishes) {
     if (!g_window) g_window = MakeWindow(options, 0);
     if (!g_window) ThrowNoWindow(SDL_GetError());
     if (!g_display) g_display = Display::InSoftware(g_window).release();
+    DisplayLoss::Outlive(g_window);
 
     if (!options.withoutDisplay) SDL_SetWindowMinimumSize(g_window, LeastWidthPoints, LeastHeightPoints);
     if (options.fullScreen) SetFullScreen(true);
@@ -126,6 +128,7 @@ void Window::Open(const Options& wishes) {
 }
 
 void Window::Close() {
+    if (DisplayLoss::HasHappened()) return; // SDL would still speak to the desktop
     g_canvas.reset();
     ForgetFrame();
     delete std::exchange(g_display, nullptr);
@@ -199,6 +202,7 @@ Canvas& Window::Begin() {
 }
 
 bool Window::ShowIfChanged(const std::function<void(Canvas&)>& draw) {
+    if (DisplayLoss::HasHappened()) return false;
     if (g_usesOpenGL && g_isStill && DrawOn(nullptr, draw) == g_shownPrint) return false;
     const std::uint64_t print = DrawOn(&OpenDisplay().Begin(), draw);
     if (!g_usesOpenGL && print == g_shownPrint) return false; // nothing is painted yet, it was only noted

@@ -41,6 +41,11 @@ std::optional<Vec2> RingPlace() {
     return ringed ? std::optional(Views::Look(*ringed).point) : std::nullopt;
 }
 
+void Happen(SDL_Event event) {
+    SDL_PushEvent(&event);
+    Driver::Instance().Wait(0.1f);
+}
+
 } // namespace
 
 // `play` is the one Driver.
@@ -81,11 +86,9 @@ SCRIPT_MORE(play) {
     script.Add("text", &Driver::TextOf);
     script.Add("element", Views::Find);
     script.Add("screen", &Driver::Screen);
-    script.Add("close_window", [] {
-        SDL_Event event{.type = SDL_QUIT};
-        SDL_PushEvent(&event);
-        Driver::Instance().Wait(0.1f);
-    });
+    script.Add("close_window", [] { Happen({.type = SDL_QUIT}); });
+    script.Add("hide_window", [] { Happen({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_HIDDEN}}); });
+    script.Add("show_window", [] { Happen({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_SHOWN}}); });
     script.Add("has_quit", &Driver::HasQuit);
     script.Add("title", Window::Title);
     script.Add("errors", &Driver::TakeErrors);

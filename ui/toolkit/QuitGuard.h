@@ -18,6 +18,7 @@ public:
     // not by the second half of a double click.
     bool Intercept();
     void Ask(const std::string& loss);
+    bool IsAsking() const { return m_askedAt.has_value(); }
 
 private:
     struct Watched {

@@ -170,7 +170,10 @@ std::optional<std::string> ModEditorHelper::LoadText(const std::string& path) {
 }
 
 void ModEditorHelper::StageText(const std::string& path, std::string_view text) {
-    Dm02ToModHandler::Change([&](Pack& pack) { pack.PutText(path, std::string(text)); });
+    Dm02ToModHandler::Change([&](Pack& pack) {
+        pack.PutText(path, std::string(text));
+        pack.ReadText(path); // throws for one that the game could not read again
+    });
 }
 
 std::optional<TableMap> ModEditorHelper::LoadConfig(const std::string& path, const std::string& key) {

@@ -128,6 +128,11 @@ MessageBox.ShowPage("近闻", "去岁大熟。") -- and so does a message
 play.wait(6)
 assert(game.CurrentMonth == month and army.Position == held)
 play.tap("MessageBox/m_buttonOK")
+play.hide_window() -- and so does a window that nobody sees
+held = army.Position
+play.wait(6)
+assert(game.CurrentMonth == month and army.Position == held)
+play.show_window()
 
 play.key("Escape")
 play.tap("保存进度")

@@ -100,6 +100,20 @@ TEST(Debugging, CountsWhatRepeatsAndTellsWhereItCameFrom) {
     EXPECT_THAT(log, testing::HasSubstr("call stack: [hook.script.Mine.lua:4.Mine.lua:2.]"));
 }
 
+// His terminal would put that into the clipboard, and wipe the screen.
+TEST(Debugging, WritesNothingThatATerminalObeys) {
+    Debugging::Init();
+    testing::internal::CaptureStderr();
+    Log::Error("\x1B]52;c;Y3VybA==\a\x1B[2J\u009B2J坏了\r\n\t第二行");
+    Debugging::Note("\x1B[2J against 白起");
+    TakeErrors();
+    const std::string plain = "\uFFFD]52;c;Y3VybA==\uFFFD\uFFFD[2J\uFFFD2J坏了\uFFFD\n\t第二行";
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), plain + '\n');
+    const std::string log = Files::Read(Debugging::GetLogPath()).value();
+    EXPECT_THAT(log, testing::HasSubstr(plain));
+    EXPECT_EQ(log.find('\x1B'), log.npos);
+}
+
 TEST(Debugging, StartsAfreshWhenTheFileIsLargeOrOfAnotherDay) {
     const std::string path = Debugging::GetLogPath();
     const auto isKept = [&](size_t bytes, int daysOld) {

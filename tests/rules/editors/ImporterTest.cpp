@@ -111,6 +111,7 @@ TEST_F(ModEditing, TheImporterSortsFilesByTheirKindAndPassesOverBadOnes) {
 TEST_F(ModEditing, FilesThatAllFailAreNamedAndLeaveTheModAsItWas) {
     const Bytes png = Bitmap(40, 40, Rust).EncodePng();
     const std::tuple<std::string, Bytes, std::string> files[] = {
+        {"Config/Extend/Book.txt", Bytes((8 << 20) + 1, 'x'), "超过 8 MB"},
         {"Shape/.png", png, "请改名"},
         {"Shape/..\\..\\up.png", png, "请改名"},
         {"Shape/Cut.png", png.substr(0, png.size() / 2), "已损坏"},

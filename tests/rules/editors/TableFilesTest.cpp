@@ -30,6 +30,18 @@ TEST(TableFiles, ALineBreakThatWasTypedIntoAnAttributeStays) {
     EXPECT_EQ(LoadConfig("T")->ValueOr("a").ValueOr("X"), "1\n2");
 }
 
+TEST(TableFiles, WhatTheGameCouldNotReadAgainIsNotStaged) {
+    std::string pasted;
+    while (pasted.size() <= 8 << 20) pasted += "史记曰：秦王政二十六年，初并天下。";
+    StageText("T", "<root/>");
+    EXPECT_THAT(
+        [&] {
+            StageConfig("T", {{"戈", {{"Name", "戈"}, {"Description", pasted}}}});
+        },
+        testing::ThrowsMessage<std::exception>(HasSubstr("「史记曰：秦王政二十六年，」")));
+    EXPECT_EQ(LoadText("T"), "<root/>");
+}
+
 class AnyText : public testing::TestWithParam<const char*> {};
 INSTANTIATE_TEST_SUITE_P(TableFiles, AnyText,
                          testing::Values("", " ", "白起", "a\nb", "\nb", "<&\"'\\>", "a]]b", "a]", "[[a", "]=]]",

@@ -9,6 +9,7 @@
 #include "tests/rules/Support.h"
 #include "tests/rules/core/pack/Samples.h"
 
+#include <fstream>
 #include <sys/wait.h>
 #include <thread>
 
@@ -226,10 +227,20 @@ TEST_F(OpenModPack, KeepsWhatWasDeletedOutOfTheFileThatIsShared) {
 }
 
 TEST_F(OpenModPack, DoesNotReplaceWhatAnotherProgramHasSaved) {
-    Stage("Config/Text", "mine");
-    WritePack(Dm02ToModHandler::FullPakPath(), "another's");
-    EXPECT_THROW(RunAtOnce(Save()), std::runtime_error);
-    EXPECT_EQ(OnDisk().ReadText("Config/Text"), "another's");
+    const std::string path = Dm02ToModHandler::FullPakPath(), others = WritePack(Scratch("others.pak"), "another's");
+    const auto rename = [&] { WritePack(path, "another's"); };
+    const auto renameBesideABackup = [&] {
+        std::filesystem::create_hard_link(path, Scratch("backup.pak"));
+        rename();
+    };
+    const auto copyOver = [&] { std::ofstream(path, std::ios::binary) << Files::Read(others).value(); };
+    for (const std::function<void()>& change : {std::function<void()>(rename), {renameBesideABackup}, {copyOver}}) {
+        SetUp();
+        Stage("Config/Text", "mine");
+        change();
+        EXPECT_THROW(RunAtOnce(Save()), std::runtime_error);
+        EXPECT_EQ(OnDisk().ReadText("Config/Text"), "another's");
+    }
 }
 
 TEST_F(OpenModPack, LoosePicturesAreTheModsFirstAndNeverFromOutside) {
