@@ -43,7 +43,7 @@ TEST(Diplomacy, TellsWhatStandsInTheWay) {
 }
 
 TEST(Diplomacy, TellsWhatTheChanceIsMadeOfAndWhatWouldRaiseIt) {
-    FoundRealm();
+    FoundMap();
     King("Zhao").Closeness = {{"Qin", 50}};
     General("Bai").Intellect = 110, General("Li").Intellect = 119;
     const std::string shares = "使者20 + 友好10 - 盟期30\n友好度50，最高999，每5点添把握1%。\n";
@@ -55,6 +55,8 @@ TEST(Diplomacy, TellsWhatTheChanceIsMadeOfAndWhatWouldRaiseIt) {
     for (const char* item : {"straw", "jade"}) King("Qin").ObjectsAdd(item);
     EXPECT_EQ((AllianceOffer{"Zhao", 3, "Wei", "", "Bai"}.Terms()),
               shares + "欲增把握：赠jade（把握+2），改遣Li，缩短盟期。\n" + duties);
+    City("Liang").IsHide = true;
+    EXPECT_THAT((AllianceOffer{"Zhao", 3, "Wei", "", "Bai"}.Terms()), testing::EndsWith("其与敌不接壤，难以出兵。"));
 }
 
 TEST(Diplomacy, TellsWhatAGiftWouldBringAndWhoElseCouldGo) {
