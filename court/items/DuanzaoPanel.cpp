@@ -25,10 +25,13 @@ std::string WithCount(const std::string& name, const char* sign, int count) {
     return count > 1 ? name + sign + std::to_string(count) : name;
 }
 
-std::string DescribeMaterial(const std::string& name) {
-    const auto row = LuaDataManager::EnchantMaterials.Get(name);
+// With the chance for the chosen item, or the least for any.
+std::string DescribeMaterial(const Enchanting& choice) {
+    const auto row = LuaDataManager::EnchantMaterials.Get(choice.material);
     if (!row) return "";
-    return fmt::format("加持数+1{}　成功率{}%起", row->Add > 1 ? "至" + std::to_string(row->Add) : "", row->Min);
+    const std::string chance =
+        choice.item.empty() ? fmt::format("{}%起", row->Min) : fmt::format("{}%", std::min(choice.Probability(), 100));
+    return fmt::format("加持数+1{}　成功率{}", row->Add > 1 ? "至" + std::to_string(row->Add) : "", chance);
 }
 
 void ShowChoice(Ref<Object> button, const std::string& name) {
@@ -173,7 +176,10 @@ void DuanzaoPanel::OnButtonMaterial() {
     Choose(
         "请选择材料", byLine.Keys(),
         [this, byLine](const std::string& line) { m_enchanting.material = byLine.ValueOr(line); },
-        [byLine](const std::string& line) { return DescribeMaterial(byLine.ValueOr(line)); });
+        [byLine, choice = m_enchanting](const std::string& line) mutable {
+            choice.material = byLine.ValueOr(line);
+            return DescribeMaterial(choice);
+        });
 }
 
 void DuanzaoPanel::OnButtonEnchant() {
