@@ -104,7 +104,7 @@ std::string WordOnRest(const GeneralInfo& enemy, int plan) {
 ThreatNote NoteOnMagic(const DataMagic& magic, bool hasMen) {
     const int power = hasMen ? Utility::GetDataInt(magic.POWER) : 0; // the melee goes on meanwhile, and takes as many
     const char* price = power >= 40   ? "，我兵大半难保"
-                        : power >= 20 ? "，我兵近半难保"
+                        : power >= 20 ? "，我兵多有折损"
                         : power > 0   ? "，我兵将有折损"
                                       : "";
     return {fmt::format("将施「{}」{}", magic.NAME, price), AsEnemySays(magic.NOTE)};
