@@ -81,7 +81,7 @@ local heard, count = {}, 0 -- by line: how many had been said when it last was
 -- These may speak of the enemy's general, who is 她 if she is a woman; her men stay 他们.
 local OfTheEnemy = Realm.SetOf({
   "RideOut", "Charge", "ChargeWithFew", "Fled", "Victor", "VictorOverFled", "RoundWon", "Escaped", "Taken", "VictorAtMatch",
-  "RoundWonAtMatch", "EscapedAtMatch", "Captured", "RulerCaptured",
+  "RoundWonAtMatch", "EscapedAtMatch", "Captured", "RulerCaptured", "CapturedByAnother",
 })
 
 local function opponentOf(name)
@@ -158,6 +158,7 @@ local function whatFits(situation, speaker)
   if general and general.Prisoner ~= "" and Voices.Lines[situation .. "AsCaptive"] then return situation .. "AsCaptive" end
   local beaten = data.Generals[war.m_generalNameLeft]
   if situation == "Captured" and beaten and hasRuled(beaten) then return "RulerCaptured" end
+  if situation == "Captured" and general and not general.IsActive then return "CapturedByAnother" end
   if game.IsTournament and Voices.Lines[situation .. "AtMatch"] then return situation .. "AtMatch" end
   if general and Voices.Lines[situation .. "WithFew"] and isWithFew(situation, general) then return situation .. "WithFew" end
   if Voices.Lines[situation .. "Plainly"] and war.WarType > 0 and isPlain(situation) then return situation .. "Plainly" end

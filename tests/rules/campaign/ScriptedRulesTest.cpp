@@ -1267,15 +1267,19 @@ TEST_F(ScriptedRules, HistoryAbroadIsPlayedLikeAllOther) {
     EXPECT_THAT(ScenesOf(-299), IsSupersetOf({"胡服传国", "武关之会"}));
 }
 
-TEST_F(ScriptedRules, ACapturedCommanderSpeaksAsOne) {
-    constexpr int RoundWon = 217;
-    const auto speaksAsCaptive = [] {
-        const std::string line = Utility::SpokenText("白起", RoundWon);
-        return Evaluate("return Realm.SetOf(Voices.Lines.RoundWonAsCaptive.Any)['" + line + "'] or false") == "True";
+TEST_F(ScriptedRules, ACommanderWhoWasBeatenOrCapturedSpeaksAsOne) {
+    constexpr int EnemyTaken = 215, RoundWon = 217;
+    const auto speaks = [](int text, const std::string& situation) {
+        const std::string line = Utility::SpokenText("白起", text);
+        return Evaluate("return Realm.SetOf(Voices.Lines." + situation + ".Any)['" + line + "'] or false") == "True";
     };
-    EXPECT_FALSE(speaksAsCaptive());
+    EXPECT_FALSE(speaks(EnemyTaken, "CapturedByAnother"));
+    General("白起").IsActive = false;
+    EXPECT_TRUE(speaks(EnemyTaken, "CapturedByAnother"));
+    General("白起").IsActive = true;
+    EXPECT_FALSE(speaks(RoundWon, "RoundWonAsCaptive"));
     General("白起").SetPrisoner("赵武灵王");
-    EXPECT_TRUE(speaksAsCaptive());
+    EXPECT_TRUE(speaks(RoundWon, "RoundWonAsCaptive"));
     General("白起").SetPrisoner("");
 }
 
