@@ -88,12 +88,12 @@ std::string BannerName(const GeneralInfo& general) {
         if (name.ends_with(title)) return title;
     for (const std::string_view prince : {"公子", "太子"})
         if (name.starts_with(prince)) return name.substr(prince.size());
-    const bool isStyled = Utility::GetStringLength(name) > 2 || general.IsRuler(); // 毛公 is only old
     for (const char* title : RulersTitles)
-        if (const size_t at = name.find(title); isStyled && at != 0 && at != name.npos) return title;
+        if (const size_t at = name.find(title); general.IsRuler() && at != 0 && at != name.npos) return title;
     if (name.ends_with("君") && general.IsRuler()) return "君";
-    for (const char* begin : {"公孙", "公仲", "公叔", "公玉", "王孙", "司马", "樗里", "段干", "钟离", "雍门", "淳于",
-                              "乐正", "西门", "庶长", "内史", "客卿", "都尉", "即墨", "鲜虞", "上官", "曲沃", "梧下"})
+    for (const char* begin :
+         {"公孙", "公仲", "公叔", "公玉", "王孙", "司马", "樗里", "段干", "钟离", "雍门", "淳于", "乐正",
+          "西门", "庶长", "内史", "客卿", "都尉", "即墨", "鲜虞", "上官", "曲沃", "梧下", "中山", "义渠"})
         if (name.starts_with(begin)) return begin;
     const bool isAlsoTitle = std::ranges::any_of(RulersTitles, [&](auto title) { return name.starts_with(title); });
     const int length = isAlsoTitle || name.ends_with("君") || name.ends_with("夫人") ? 2 : 1;

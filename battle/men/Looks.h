@@ -40,6 +40,7 @@ struct Look {
 
 // His surname, or the title by which he is known: 白起 白, 公孙衍 公孙, 秦昭襄王 王, 春申君 春申, 宣太后 太后. A prince
 // of his state's house has his own name: 公子成 成. Whose surname would make a king of him has his full one: 王翦 王翦.
+// A king who serves another goes by his old state: 宋康王 宋.
 std::string BannerName(const GeneralInfo& general);
 
 // His realm's, as on the map.

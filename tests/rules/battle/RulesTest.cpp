@@ -213,8 +213,12 @@ TEST(Pace, OfTheSwordGauge) {
 }
 
 TEST(Banner, MakesNoKingOfAGeneral) {
-    for (const auto& [name, banner] :
-         {std::pair("白起", "白"), {"公孙衍", "公孙"}, {"春申君", "春申"}, {"王陵", "王陵"}, {"侯嬴", "侯嬴"}}) {
+    for (const auto& [name, banner] : {std::pair("白起", "白"),
+                                       {"公孙衍", "公孙"},
+                                       {"春申君", "春申"},
+                                       {"王陵", "王陵"},
+                                       {"侯嬴", "侯嬴"},
+                                       {"宋康王", "宋"}}) {
         GeneralInfo general;
         general.Name = name;
         EXPECT_EQ(BannerName(general), banner);
