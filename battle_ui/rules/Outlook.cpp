@@ -94,11 +94,11 @@ std::string WordOnFatigue(const GeneralInfo& own) {
 }
 
 std::string WordOnRest(const GeneralInfo& enemy, int plan) {
-    if (IsHealthy(enemy)) return "";
+    if (!IsHurt(enemy)) return "";
     const int rested = enemy.CurHP() + RestHP, hp = HPWithSkill(plan, enemy, rested);
     const std::string cause =
         hp > rested ? "经「" + LuaDataManager::Wise.At(std::to_string(plan)).NAME + "」" : "稍歇后";
-    return fmt::format("{}体力复至{}", cause, std::min(hp, enemy.BaseHP));
+    return fmt::format("{}体力复至{}", cause, hp);
 }
 
 ThreatNote NoteOnMagic(const DataMagic& magic, bool hasMen) {

@@ -36,8 +36,8 @@ std::string TitleOf(const WarReport& report) {
 
 void WarFate::Show(const WarReport::Fighter& fighter) {
     using Fate = WarReport::Fate;
-    static constexpr const char* Words[] = {"无恙", "负伤", "败走", "<color=#24564A>获救</color>",
-                                            "<color=#7E241B>被擒</color>"};
+    static constexpr const char* Words[] = {
+        "无恙", "轻伤", "负伤", "败走", "<color=#24564A>获救</color>", "<color=#7E241B>被擒</color>"};
     Utility::SetFaceOf(m_face, fighter.general);
     Utility::SetLanguageText(m_textName, fighter.general->Name);
     m_textFate->SetText(Words[int(fighter.fate)]);

@@ -105,6 +105,10 @@ bool IsHealthy(const GeneralInfo& general) {
     return general.CurHP() > general.BaseHP / 2;
 }
 
+bool IsHurt(const GeneralInfo& general) {
+    return 3 * general.CurHP() < 2 * general.BaseHP;
+}
+
 void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int loserScore) {
     if (World::Current().IsTournament()) return;
     ++winner.DPWin;

@@ -24,6 +24,8 @@ struct Duelist {
 };
 int DuelPower(const GeneralInfo& general);
 bool IsHealthy(const GeneralInfo& general);
+// Below two thirds of his health: veterans who have not fought may lack a part of it, too.
+bool IsHurt(const GeneralInfo& general);
 
 // The loser is beaten down and perhaps taken; the winner learns, and pays for the loser's score. Nothing in a
 // tournament.

@@ -26,7 +26,8 @@ bool IsTaken(const GeneralInfo& general) {
 Fate FateOf(const GeneralInfo& general, bool isSaved) {
     if (IsTaken(general)) return isSaved ? Fate::Freed : Fate::Taken;
     if (!general.IsActive) return isSaved ? Fate::Wounded : Fate::Fled;
-    return IsHealthy(general) ? Fate::Fit : Fate::Wounded;
+    if (!IsHealthy(general)) return Fate::Wounded;
+    return IsHurt(general) ? Fate::Scratched : Fate::Fit;
 }
 
 Party PartyOf(const WarHandover& war, Side side, const GeneralPtr& leader, bool isSaved) {

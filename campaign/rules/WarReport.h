@@ -4,7 +4,7 @@
 
 // What a battle or a war of the player's has cost both sides, and why it ended so.
 struct WarReport {
-    enum class Fate { Fit, Wounded, Fled, Freed, Taken };
+    enum class Fate { Fit, Scratched, Wounded, Fled, Freed, Taken };
     struct Fighter {
         GeneralPtr general;
         Fate fate = Fate::Fit;

@@ -236,7 +236,8 @@ int HPWithSkill(int id, const GeneralInfo& own, int hp) {
     const Effect* effect = EffectOf(id);
     const auto row = LuaDataManager::Wise.Get(std::to_string(id));
     if (!effect || !row || (effect->apply != BoostHP && effect->apply != Refresh)) return hp;
-    return hp + Percent(own.BaseHP, HealingShare(Utility::GetDataInt(row->WiseLevel)));
+    const int healed = hp + Percent(own.BaseHP, HealingShare(Utility::GetDataInt(row->WiseLevel)));
+    return effect->apply == BoostHP ? healed : std::min(healed, own.BaseHP); // a boost raises the maximum, too
 }
 
 void WiseItemBase::Update() {

@@ -424,14 +424,14 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          {1, 1, 1, 0},
          {2, 0, 22, 0}},
         {true,
-         [] { General("Li").SetCurHP(40), City("Liang").Reservist = 9; },
+         [] { General("Li").SetCurHP(40), General("Wang").SetCurHP(60), City("Liang").Reservist = 9; },
          "国都Liang未能攻下",
          "我军尚有2将，未分胜负便已退兵；守军日日补兵，迟则复振",
-         "Wei fit, Li wounded, Wang fit",
+         "Wei fit, Li wounded, Wang scratched",
          {1, 1, 11, 10},
          {2, 2, 22, 20}},
     };
-    constexpr const char* Fates[] = {"fit", "wounded", "fled", "freed", "taken"};
+    constexpr const char* Fates[] = {"fit", "scratched", "wounded", "fled", "freed", "taken"};
     for (const auto& [isGivenUp, arrange, outcome, reason, fates, enemy, own] : cases) {
         FoundMap();
         for (const char* name : {"Wang", "Li", "Wei"}) General(name).SoldierMax = 10, General(name).SetSoldierCur(10);

@@ -249,14 +249,16 @@ TEST_F(Strategists, ABoostAboveTheMaximumEndsWithTheBattleEvenIfThatIsNeverFough
 }
 
 TEST_F(Strategists, ThePlayerHearsHowFarAWoundedEnemyWillHaveRecovered) {
-    for (const int skill : {0, 1, 14, 43, 61, 68}) {
-        Muster(skill, 0);
-        GeneralInfo& enemy = General(Fighter.left);
-        const std::string told = WordOnRest(enemy, skill);
-        enemy.SetCurHP(enemy.CurHP() + RestHP);
-        wise.Initialize();
-        EXPECT_THAT(told, testing::EndsWith("体力复至" + std::to_string(enemy.CurHP()))) << skill;
-    }
+    for (const int hp : {40, 60})
+        for (const int skill : {0, 1, 14, 43, 61, 68}) {
+            Muster(skill, 0);
+            GeneralInfo& enemy = General(Fighter.left);
+            enemy.SetCurHP(hp);
+            const std::string told = WordOnRest(enemy, skill);
+            enemy.SetCurHP(enemy.CurHP() + RestHP);
+            wise.Initialize();
+            EXPECT_THAT(told, testing::EndsWith("体力复至" + std::to_string(enemy.CurHP()))) << hp << " " << skill;
+        }
 }
 
 TEST_F(Strategists, APlayersGeneralWhoHasBeenMadeToDoubtIsNamedAfterTheBattleAndTheWar) {
