@@ -87,7 +87,7 @@ Rules.Player = {
   LeastForSeat = { 1, 2, 2 }, -- ... who then brings at least so many generals
   EveryYears = { 3, 1, 1 }, -- then they come in earnest only once in so many years, and else to raid
   QuietMonths = 2, -- at the start of each year nobody sets out against him ...
-  SpreadMonths = 3, -- ... and over so many more that year's armies do, one after another
+  SpreadMonths = 5, -- ... and over so many more that year's armies do, one after another
   SmallRealm = { 1, 1, 3 }, -- in place of that factor of Want, when his realm is small
   Relief = 2, -- so many from next door they expect to meet besides his garrison ...
   Outnumber = { 2, 3, 4 }, -- ... and so many generals more than that garrison may come
@@ -141,9 +141,9 @@ Rules.Search = {
 }
 
 Rules.Persuasion = { -- the chance that a prisoner yields
-  Base = { 140, 144, 118 }, -- for the player, who asks each year ...
+  Base = { 140, 130, 118 }, -- for the player, who asks each year ...
   BaseForComputer = { 140, 100, 100 }, -- ... and for the others
-  PlayersPlace = { 1.2, 2.4, 2.4 }, -- off, for each of the player's places while the prisoner's force stands: they fear him as he grows
+  PlayersPlace = { 1.2, 3, 2.4 }, -- off, for each of the player's places while the prisoner's force stands: they fear him as he grows
   Constancy = 6, -- off, for each point
   TenLoyal = 6, -- off, for ten points of Loyal
   UsualIntellect = 70, -- a ruler above this ...

@@ -894,7 +894,7 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreFewAndEven) {
     std::set<std::string> kings;
     for (const ArmyPtr& army : Game().DataManager.Armys)
         if (City(army->CityTo).King() == Zhao) EXPECT_TRUE(kings.insert(army->King).second) << army->King;
-    Evaluate("Rules.Player.MostArmies = { 3 }");
+    Evaluate("Rules.Player.MostArmies, Rules.Player.SpreadMonths = { 3 }, 3");
     EXPECT_EQ(siegesWhileAt("邯郸").size(), 1) << "in the first of three months";
     Evaluate("Rules.Player.MostArmies = { 999 } function Realm.HasAttackedPlayer() return false end");
     EXPECT_FALSE(Holds(siegesWhileAt(goals.front()), goals.front()));
