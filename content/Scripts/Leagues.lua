@@ -216,8 +216,9 @@ end
 function Leagues.LastRepulse(kingOrPlace) return Realm.Kept("Repulses")[kingOrPlace] end
 
 local function noteRepulse(placeName, kingName)
-  local repulses, repulse = Realm.Kept("Repulses"), { year = game.CurrentYear, place = placeName, king = kingName }
-  repulses[placeName], repulses[kingName] = repulse, repulse
+  for _, key in ipairs({ placeName, kingName }) do -- a table each, as after a load
+    Realm.Kept("Repulses")[key] = { year = game.CurrentYear, place = placeName, king = kingName }
+  end
 end
 
 local function forgetRepulse(kingName)
