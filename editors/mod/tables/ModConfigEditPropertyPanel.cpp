@@ -97,11 +97,13 @@ std::string BoundsOf(const FieldDescription& description) {
 }
 
 // A description may ask for what the era's generals have of it: {0} the median, {1} the most.
-std::string HelpOf(const FieldDescription& description) {
+std::string HelpOf(const FieldDescription& description, const RecordForm& form) {
     const std::string& help = description.Description;
     if (help.find("{0}") == help.npos) return help;
+    std::optional<TableMap> generals;
+    if (form.ConfigName() != "General") generals = EditedTable::Named("General").Load();
     std::vector<int> figures;
-    for (const auto& [name, general] : EditedTable::Named("General").Load().value_or(TableMap()))
+    for (const auto& [name, general] : generals ? *generals : form.Table())
         figures.push_back(NumberIn(general, description.Property));
     if (figures.empty()) return "";
     std::ranges::sort(figures);
@@ -234,7 +236,7 @@ void ModConfigEditPropertyPanel::ExplainField(PropertyRow& row, const std::strin
     row.m_name->SetText(opponent.empty() ? m_form->LabelOf(field) : "对" + opponent);
 
     const bool isExplainedAbove = IsListItem(field) && m_form->PlaceOf(field) > 1;
-    const std::string help = HelpOf(description);
+    const std::string help = HelpOf(description, *m_form);
     const auto explain = [&row, text = BoundsOf(description) + help](bool isExplained) {
         row.m_description->SetText(isExplained ? text : "");
         row.m_help->SetActive(!isExplained);
