@@ -281,7 +281,7 @@ local function describeItems(chances)
   end
   local off = deviations * math.sqrt(variance)
   local least, most = max(0, floor(mean - off + 0.5)), max(1, floor(mean + off + 0.5))
-  return least > 0 and "约" .. span(least, most) .. "件" or ("至多%d件，%d%%无所得"):format(most, 100 - anyOf(chances))
+  return least > 0 and "约" .. span(least, most) .. "件" or ("约0至%d件，%d%%无所得"):format(most, 100 - anyOf(chances))
 end
 
 -- As DoDevelop.Prospect.
