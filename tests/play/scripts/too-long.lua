@@ -31,6 +31,15 @@ tables.drop()
 tables.cancel()
 assert(play.text("ModEditorPanel/m_textState") == "", "nothing waits to be saved")
 
+workshop.press("ShortName")
+tables.add()
+tables.write("Name", "白起")
+paste(tables.field("ShortName", "InputField"))
+tables.ok()
+tables.save()
+workshop.confirm("文本超过 2 MB")
+tables.cancel()
+
 workshop.press("HistoryEvents")
 play.wait(0.6)
 for _, text in ipairs { book, "王归政。" } do
