@@ -24,7 +24,9 @@ void Create(const TableRecord& form, bool asksAboutDoubts = true) {
             MessageBox::Show("「" + bearer + "」也用这面旗，地图上两家会分不清。\n可在「君主列表」里换一面。");
     };
     Names deserted;
-    if (const Outcome created = NewKing::Create(form, deserted))
+    Outcome created;
+    if (!ModEditorHelper::Stage([&] { created = NewKing::Create(form, deserted); })) return ShowForm(form);
+    if (created)
         ModEditorHelper::SaveTable(deserted, tellOfFlag);
     else
         MessageBox::Show(created.text, [form] { ShowForm(form); }); // what was typed is not lost

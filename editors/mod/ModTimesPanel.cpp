@@ -109,7 +109,8 @@ void ModTimesPanel::OnButtonEditOK() {
     const std::string &name = m_inputName->GetText(), &year = m_inputYear->GetText();
     const Outcome changed =
         m_editedEra ? Eras::Change(*m_editedEra, name, year) : Eras::Add(name, year, m_importTimesName->GetText());
-    if (changed) Eras::SetCard(m_editedEra.value_or(Titles().size()), {m_scene, m_inputWords->GetText()});
+    const Eras::Card card{m_scene, m_inputWords->GetText()};
+    if (changed) ModEditorHelper::Stage([&] { Eras::SetCard(m_editedEra.value_or(Titles().size()), card); });
     Save(changed);
 }
 

@@ -82,7 +82,8 @@ void RealmFlag::Show(const RealmColors& colors) {
     m_cloth->Tint = colors.cloth;
     m_word->Tint = colors.ink;
     m_word->SetText(colors.word);
-    // Two characters stand one above the other.
-    const float size = colors.word.size() > BytesOfACharacter ? 0.58f : 1;
+    // Several characters stand one above the other.
+    const size_t characters = (colors.word.size() + BytesOfACharacter - 1) / BytesOfACharacter;
+    const float size = characters > 1 ? 1.16f / characters : 1;
     m_word->Owner().Scale = {size, size, 1};
 }

@@ -264,6 +264,8 @@ TableMap ModEditorHelper::BuiltInConfigLua(const std::string& luaName, const std
 void ModEditorHelper::SaveConfigLua(const std::string& luaName, const TableMap& table, const std::string& keyName) {
     std::string text = "module(..., package.seeall);\r\n\r\nData = \r\n{\n";
     for (const auto& [key, record] : table) text += "\t[" + Quoted(key) + "] = { " + ScriptRow(record, keyName) + "\n";
+    constexpr size_t LongestBytes = 2 << 20; // a longer one may take more memory than scripts have
+    if (text.size() > LongestBytes) throw std::runtime_error("文本超过 2 MB，游戏无法读取。");
     Files::Replace(Files::InAnyCase(Folders::Mod() + ScriptFileOf(luaName)), text + "}\n");
 }
 

@@ -25,7 +25,8 @@ TextMap PaintedWords(const TableMap& formerly) {
     for (const auto& [number, flag] : ModEditorHelper::BuiltInConfig("Config/dm02/Things_Flags", "Sequence"))
         if (Pack::IsGamesOwn(PictureOf(flag))) words.Add(PictureOf(flag), flag.ValueOr("FLAGS"));
     for (const auto& [number, flag] : formerly)
-        if (flag.ValueOr("Wait").find(OwnName) != std::string::npos) words.Add(PictureOf(flag), flag.ValueOr("FLAGS"));
+        if (flag.ValueOr("Wait").find("," + std::string(OwnName)) != std::string::npos)
+            words.Add(PictureOf(flag), flag.ValueOr("FLAGS"));
     return words;
 }
 

@@ -447,9 +447,17 @@ void ModConfigEditPropertyPanel::Rename(const std::string& name, const std::stri
 
     const EditedTable& table = EditedTable::Named(tableName);
     const auto rename = [this, &table, name] {
-        Set(m_form->KeyName(), name);
-        m_form->Commit();
-        const Names deserted = StoreWithReferences(table, m_form->Table(), {{m_form->OldKey(), name}});
+        const TableMap former = m_form->Table();
+        Names deserted;
+        const auto store = [&] {
+            Set(m_form->KeyName(), name);
+            m_form->Commit();
+            deserted = StoreWithReferences(table, m_form->Table(), {{m_form->OldKey(), name}});
+        };
+        if (!ModEditorHelper::Stage(store)) {
+            m_form->Table() = former;
+            return Set(m_form->KeyName(), m_form->OldKey());
+        }
         Finish(name);
         ModEditorHelper::SaveTable(deserted);
     };

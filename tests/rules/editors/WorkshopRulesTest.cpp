@@ -323,7 +323,7 @@ TEST_F(EditedMod, AFlagWithAnotherNameBearsIt) {
     TableMap flags = former, expected;
     for (const char* copy : {"201", "202"}) flags[copy] = flags["30"];
     flags["201"]["FLAGS"] = "夜郎";
-    flags["1"]["Wait"] = "#10,mine"; // a picture of the author's
+    flags["1"]["Wait"] = "#10,design-1"; // a picture of the author's
     flags["1"]["FLAGS"] = "大秦";
     flags["2"]["Wait"] = flags["3"]["Wait"]; // so is one that he picks among the game's
     expected = flags;
@@ -334,6 +334,7 @@ TEST_F(EditedMod, AFlagWithAnotherNameBearsIt) {
     const auto first = pixels("sign-201");
     const TableMap stored = flags;
     flags["201"]["FLAGS"] = "且兰";
+    flags["1"]["FLAGS"] = "秦国";
     flags["2"]["Process"] = "0"; // any other change
     expected = flags;
     PaintSigns(stored, flags);

@@ -5,9 +5,11 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/view/Image.h"
 #include "engine/view/ScrollBar.h"
+#include "engine/view/Text.h"
 #include "engine/view/Views.h"
 #include "tests/rules/ui/Player.h"
 #include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/RealmFlag.h"
 #include "ui/toolkit/Tweens.h"
 #include "ui/toolkit/UIScrollbar.h"
 #include "world/GamePublic.h"
@@ -62,6 +64,16 @@ TEST_F(Portraits, AnImportedFaceIsNeverPutOnADrawnBody) {
         Utility::SetGeneralHead(image, "白起");
         ASSERT_TRUE(Utility::GetSprite(head));
         EXPECT_EQ(image.GetPicture(), Utility::GetSprite(head)) << own;
+    }
+}
+
+TEST_F(Portraits, AFlagHoldsAWordOfSeveralCharacters) {
+    UIManager::Instance().ShowView("Prefabs/UI_New/DialoguePanel");
+    const Ref<RealmFlag> flag = Views::Find("DialoguePanel/m_flag")->Get<RealmFlag>();
+    for (const char* word : {"赵", "东胡", "蜀汉国", "齐天大圣"}) {
+        flag->Show({Palette::Bronze2, Palette::Ink0, word});
+        const float height = flag->m_word->PreferredHeight() * flag->m_word->Owner().Scale.y;
+        EXPECT_LE(height, Ref(flag->m_word->Owner().Get<Box>())->Height()) << word;
     }
 }
 
