@@ -160,6 +160,11 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("SetWarDialogue", SetWarDialogue);
     script.Add("GetTerrain", [](Vec3 point) { return WarControl::Instance().Terrain = TerrainAt(point); });
     script.Add("ChanceToWin", ChanceToWin); // in percent
+    // The player's in the war at hand, skipped or fought, whichever is better.
+    script.Add("BestChance", [] {
+        const WarHandover& war = WarControl::Instance();
+        return std::max(ForecastWar(war).chance, ForecastBattles(war).chance);
+    });
     script.Add("CountNeeded", CountNeeded);
     script.Add("IsOutnumbered", IsOutnumbered);
     script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });

@@ -327,5 +327,5 @@ Rules.Voices = {
   Strong = 12, -- whose realm holds so many places speaks like the man of a great one ...
   Dying = 1, -- ... and with so many, like that of one near its end
   Handful = 12, -- who has no more men on the field doesn't speak as of an army
-  Hope = 5, -- percent; with less nobody speaks of taking a place
+  Hope = 25, -- percent; with less nobody speaks of taking a place, and the map warns, too
 }

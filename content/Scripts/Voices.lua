@@ -139,9 +139,7 @@ end
 
 -- Before a war whose end is plain: an attack without hope, or enemies without a man.
 local function isPlain(situation)
-  if situation == "AtTheWalls" then
-    return WorldMapControl.ChanceToWin(war:GetGenerals(Ours), war:GetGenerals(Theirs)) < Rules.Voices.Hope
-  end
+  if situation == "AtTheWalls" then return WorldMapControl.BestChance() < Rules.Voices.Hope end
   return war:GetSoldierNum(Theirs) == 0
 end
 

@@ -1296,6 +1296,10 @@ TEST_F(ScriptedRules, TheKingSpeaksPlainlyBeforeAWarWhoseEndIsPlain) {
     EXPECT_TRUE(speaksPlainly(AtTheWalls, "AtTheWalls"));
     own.Strength = 9999;
     EXPECT_FALSE(speaksPlainly(AtTheWalls, "AtTheWalls"));
+    own.Strength = 110; // worth more in the field than as one of a row of duels
+    own.SetSoldierCur(30), own.SetKnightCur(0);
+    war.BeginAttack("武关", LoneArmy(own.Name), 0);
+    EXPECT_FALSE(speaksPlainly(AtTheWalls, "AtTheWalls"));
     war.BeginDefence(LoneArmy(enemy.Name), "邯郸", 0);
     EXPECT_FALSE(speaksPlainly(UnderAttack, "UnderAttack"));
     enemy.SetSoldierCur(0), enemy.SetKnightCur(0);
