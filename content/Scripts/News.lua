@@ -45,6 +45,15 @@ function News.Add(key, ...)
   table.insert(subjects[key], { ... })
 end
 
+-- Who has taken service as the year ended. Somebody whose family has called him back has never been missed.
+function News.Join(name)
+  local leavers = report().subjects.GeneralLeave or {}
+  for i, words in ipairs(leavers) do
+    if words[1] == name then return table.remove(leavers, i) end
+  end
+  News.Add("GeneralAppear", name)
+end
+
 -- Only the year's first offer is made.
 function News.OfferAlliance(asker, enemy) report().offer = report().offer or { asker = asker, enemy = enemy } end
 

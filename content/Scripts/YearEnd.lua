@@ -128,7 +128,7 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   for _, name in pairs(data:GetCityList()) do hooks.HandleCity(name) end
   for _, name in pairs(data:GetAllGeneralList()) do hooks.HandleGeneral(name, maxLevel, crowded) end
 
-  for _, name in pairs(data:CheckGeneralGrowUp()) do News.Add("GeneralAppear", name) end
+  for _, name in pairs(data:CheckGeneralGrowUp()) do News.Join(name) end
   for _, name in pairs(data:GetKingList()) do WorldMapControl.CheckIsKingOver(name) end
   data:ResetGeneralActive()
   Realm.ClearCounters()

@@ -773,6 +773,18 @@ TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
     EXPECT_EQ(General(masterless).Status, "野");
 }
 
+TEST_F(ScriptedRules, WhomHisFamilyCallsBackAtOnceHasNotLeft) {
+    const Names sons(King(Zhao).Generals.begin() + 1, King(Zhao).Generals.end());
+    for (const std::string& son : sons) General(son).SetLoyal(1), General(son).Blood = Zhao;
+    FixChances(true);
+    YearEnd();
+    const std::string told = Evaluate("local told, subjects = '', GamePublic.Memory.Report.subjects "
+                                      "for _, key in ipairs({ 'GeneralLeave', 'GeneralAppear' }) do "
+                                      "for _, words in ipairs(subjects[key] or {}) do told = told .. words[1] end end "
+                                      "return told");
+    for (const std::string& son : sons) EXPECT_EQ(told.find(son) != told.npos, !General(son).IsServing()) << son;
+}
+
 TEST_F(ScriptedRules, ThePrisonTellsWhenAndHowSurelySomebodyBreaksOut) {
     GeneralInfo& captive = OfficerOf(Han);
     captive.SetPrisoner(Zhao);
