@@ -524,8 +524,12 @@ TEST_F(ScriptedRules, TheYearsOrdersBringWhatTheirCardsPromise) {
         EXPECT_EQ(card.find("春雨足") != card.npos, hasRained);
     }
 
-    while (lot("Rules.Search.RumourEvery") != "1") shiftLots();
-    const std::string card = Evaluate("return DoSearch.Prospect()");
+    GeneralInfo &seeker = General("肥义"), &newcomer = OfficerOf(Han, 3); // who joins before him, and is cleverer
+    seeker.Intellect = 150, newcomer.Intellect = 200;
+    newcomer.GoFree();
+    newcomer.SetCity(seeker.City());
+    std::string card;
+    while ((card = Evaluate("return DoSearch.Prospect()")).find("传闻　邯郸有「") == card.npos) shiftLots();
     const size_t from = card.find("有「") + std::strlen("有「");
     const std::string treasure = card.substr(from, card.find("」") - from);
     ASSERT_TRUE(LuaDataManager::Item.Contains(treasure)) << card;
