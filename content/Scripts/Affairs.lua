@@ -349,7 +349,7 @@ local function termsOfYielding(captor, prisoner)
   local rules, loyal = Rules.Persuasion, prisoner.Loyal
   local nature = ("气节%d（满%d）、忠诚%d"):format(prisoner.Constancy, rules.Unshakeable, loyal)
   if chanceToYield(captor, prisoner, 0) <= 0 then return nature .. "：故国尚在，终不肯降。\n" end
-  local chance = max(0, chanceToYield(captor, prisoner, prisoner.IsActive and loyal - rules.LoyalWorn or loyal))
+  local chance = max(0, chanceToYield(captor, prisoner, prisoner.IsActive and max(0, loyal - rules.LoyalWorn) or loyal))
   local again = (prisoner.IsActive and "今年若拒，" or "") .. ("明年把握%d%%。"):format(chance)
   local worry = ("；他忧故国，我每多得一城，把握减%g%%"):format(Realm.ByDifficulty(rules.PlayersPlace))
   return nature .. "，越低越肯降" .. (isMasterless(prisoner) and "" or worry) .. "。\n" .. again

@@ -781,13 +781,15 @@ TEST_F(ScriptedRules, ThePrisonTellsWhenAndHowSurelySomebodyBreaksOut) {
     GeneralInfo& captive = OfficerOf(Han);
     captive.SetPrisoner(Zhao);
     captive.SetCity(General(Zhao).City());
-    captive.SetLoyal(50);
-    const std::string terms = Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name});
-    EXPECT_THAT(terms, HasSubstr("结束内政的那一夜，他会试着越狱，把握18%"));
     FixChances(false);
-    Evaluate("SurrenderPrisoners.SurrenderPrisoners(...)", {Zhao, captive.Name});
-    const std::string nextYear = Evaluate("return SurrenderPrisoners.Chance(...)", {Zhao, captive.Name});
-    EXPECT_THAT(terms, HasSubstr("今年若拒，明年把握" + nextYear + "%"));
+    for (const auto& [loyal, chanceToFlee] : {std::pair{50, "18"}, {4, "27"}}) {
+        captive.SetLoyal(loyal);
+        const std::string terms = Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name});
+        EXPECT_THAT(terms, HasSubstr(std::string("结束内政的那一夜，他会试着越狱，把握") + chanceToFlee + "%"));
+        Evaluate("SurrenderPrisoners.SurrenderPrisoners(...)", {Zhao, captive.Name});
+        const std::string nextYear = Evaluate("return SurrenderPrisoners.Chance(...)", {Zhao, captive.Name});
+        EXPECT_THAT(terms, HasSubstr("今年若拒，明年把握" + nextYear + "%"));
+    }
     captive.SetLoyal(50);
     FixChances(true);
     Game().CurrentMonth = 1;
