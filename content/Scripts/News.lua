@@ -219,8 +219,9 @@ end
 
 local function missingToHalf() return math.ceil(data.Citys.Count / Rules.Master.Parts) - Realm.PlayerPlaces() end
 
--- On the map or at the year's end: what half of all places brings (see Rules.Master).
+-- What half of all places brings (see Rules.Master); in a challenge nothing.
 function News.Half()
+  if game.FuBenID ~= 0 then return end
   for _, name in pairs(data:GetKingList()) do
     local isRivals = name ~= game.CurrentKing and Realm.IsMaster(data.Kings[name])
     if isRivals and isNew("Half" .. name) then News.Add("RivalHalf", Realm.StateOf(name)) end

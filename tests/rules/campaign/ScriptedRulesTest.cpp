@@ -928,6 +928,15 @@ TEST_F(ScriptedRules, WhoHasNoHopeSubmitsOnceHalfOfAllIsThePlayers) {
     EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Won);
 }
 
+TEST_F(ScriptedRules, NobodySpeaksOfHalfTheRealmInAChallenge) {
+    for (const auto& [challenge, isTold] : {std::pair(0, "True"), {1001, "False"}}) {
+        Game().FuBenID = challenge;
+        EXPECT_EQ(Evaluate("function Realm.PlayerPlaces() return 30 end GamePublic.Instance.Memory.Report = nil "
+                           "News.Begin() News.Half() return GamePublic.Instance.Memory.Report.subjects.NearHalf ~= nil"),
+                  isTold);
+    }
+}
+
 TEST_F(ScriptedRules, NothingHoldsBackWhoHasHalfOfAll) {
     const std::string wei = "卫嗣君";
     for (const bool isMaster : {false, true}) {
