@@ -771,6 +771,7 @@ function News.WatchPlaces(survey)
       end
     else
       if before[name] and before[name] ~= place.king then
+        Realm.Kept("Sieges")[place.record.Major] = nil -- should he lose it later, he has not failed to take it
         tellOfConquest(place, before[name])
       end
       deserted[name] = nil

@@ -1162,6 +1162,30 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
     }
 }
 
+TEST_F(ScriptedRules, WhoIsDrivenOutOfHisConquestHasNotFailedToTakeIt) {
+    const std::string goal = "灵寿", attacker = OfficerOf("魏襄王").Name;
+    const auto watch = [] {
+        return Evaluate("told = '' local survey = Survey.New() News.WatchPlaces(survey) "
+                        "News.WatchSieges(survey.columns) return told");
+    };
+    for (const bool hasTakenIt : {false, true}) {
+        BeginRealEra(1);
+        Game().CurrentKing = Zhao;
+        Evaluate("function News.GatherTip() end function Realm.Line(key) told = told .. key return key end "
+                 "Realm.Kept('Sieges')[...] = '灵寿'",
+                 {attacker});
+        watch();
+        WarHandover war = Between(Send(attacker, goal), City(goal));
+        war.SetWinner(hasTakenIt ? war.Attacker() : Other(war.Attacker()));
+        Settle(war);
+        EXPECT_EQ(watch(), hasTakenIt ? "" : "SiegeFailed");
+        if (!hasTakenIt) continue;
+        FleeFrom(City(goal));
+        City(goal).SetKing("");
+        EXPECT_EQ(watch(), "");
+    }
+}
+
 TEST_F(ScriptedRules, ThePlayerHearsWhoHoldsWhatHisMenAreSentAgainst) {
     const std::string goal = "灵寿", wei = "魏襄王";
     const ArmyPtr army = MarchOut(City(OfficerOf(wei).City()), {OfficerOf(wei).Name});
