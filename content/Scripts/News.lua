@@ -331,8 +331,10 @@ local function askAlliance(offer)
   local asker = offer and data.Kings[offer.asker]
   if not asker or not data.Kings[offer.enemy] then return end -- an event came between
   if asker.Enemy:Contains(game.CurrentKing) then return end -- a league has won him since
+  local question = Realm.Line("AllianceAsk", offer.asker, offer.enemy, Rules.League.Years)
+  if question == "" then return end -- a MOD may lack the words
   local function answer(key) DialoguePanel.Show(game.CurrentKing, Realm.LineOf(game.CurrentKing, key), nil, true) end
-  MessageBox.Show(Realm.Line("AllianceAsk", offer.asker, offer.enemy, Rules.League.Years), function()
+  MessageBox.Show(question, function()
     -- Asked this way round, it is the other king who takes on the enemy.
     data.Kings[game.CurrentKing]:AddAlliance(Rules.League.Years, offer.asker, offer.enemy, "")
     answer("AllianceYes")

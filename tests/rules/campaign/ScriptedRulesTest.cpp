@@ -1057,6 +1057,19 @@ TEST_F(ScriptedRules, WhoIsVisitedAgainAndAgainGrowsWaryUntilTheYearIsOver) {
     EXPECT_EQ(chance(), first);
 }
 
+TEST_F(ScriptedRules, APlotsEndIsToldInAModThatLacksTheWords) {
+    General("肥义").Intellect = 150;
+    for (const bool works : {true, false}) {
+        FixChances(works);
+        General("肥义").IsActive = true;
+        EXPECT_EQ(Evaluate("function Realm.LineOf() return '' end "
+                           "ScrollViewPanel = { Show = function(_, rows, choose) choose(rows[1]) end } "
+                           "DialoguePanel = { ShowNotice = function(notice) told = notice end } "
+                           "DASControl.Initialize('Divide') return told"),
+                  works ? "离间已成。" : "离间未成。");
+    }
+}
+
 TEST_F(ScriptedRules, TheWordOnWhoCouldBeLuredReckonsWithFormerVisits) {
     FixChances(false);
     for (const std::string& name : Game().DataManager.GetAllGeneralList()) General(name).SetLoyal(100);
