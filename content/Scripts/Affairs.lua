@@ -211,6 +211,18 @@ local function treasureFor(king, known)
   return best[Realm.YearsLot(#best) + 1]
 end
 
+-- Who goes after which treasure this year, by name. It is settled before the first of the player's generals searches, as the
+-- order's card has told it: what they find, learn or win on the way would change it.
+local function settledRumour(known)
+  local settled = Realm.Kept("Rumour")
+  if settled.year ~= game.CurrentYear then
+    local seeker = rumour()
+    local treasure = seeker and treasureFor(data.Kings[game.CurrentKing], known)
+    settled.year, settled.seeker, settled.treasure = game.CurrentYear, treasure and seeker.Name, treasure and treasure.name
+  end
+  return settled
+end
+
 local function chanceOfItem(general)
   local rules = Rules.Search
   return rules.Item + Realm.Divide(general.Intellect - rules.UsualIntellect, rules.IntellectForPoint)
@@ -234,20 +246,20 @@ end
 
 function DoSearch.DoSearch(name, known)
   local rules, general = Rules.Search, data.Generals[name]
-  local place = data.Citys[general.City]
+  local place, told = data.Citys[general.City], general.King == game.CurrentKing and settledRumour(known) or {}
   if not place or not beginWork(general, place, rules) then return end
 
-  local seeker = general.King == game.CurrentKing and rumour()
-  local treasure = seeker and seeker.Name == name and treasureFor(data.Kings[general.King], known)
+  local treasure = told.seeker == name and told.treasure
   local hermit = not treasure and findHermit(recall(known, lookUpHermits), place.Name)
   if invite(hermit, general, place, chanceToJoin(general)) then return hermit.Name, true end
   local item
   if treasure then
-    item = Realm.Chance(general.Intellect - rules.Elusive) and treasure.name
+    item = Realm.Chance(general.Intellect - rules.Elusive) and treasure
   else
     item = Realm.Chance(chanceOfItem(general)) and drawItem(general.Level, known)
   end
   if not item then return end
+  if item == told.treasure then told.seeker = nil end -- somebody has come upon it before him
   data.Kings[general.King]:ObjectsAdd(item)
   return item
 end
@@ -337,7 +349,7 @@ local function termsOfYielding(captor, prisoner)
   local rules, loyal = Rules.Persuasion, prisoner.Loyal
   local nature = ("气节%d（满%d）、忠诚%d"):format(prisoner.Constancy, rules.Unshakeable, loyal)
   if chanceToYield(captor, prisoner, 0) <= 0 then return nature .. "：故国尚在，终不肯降。\n" end
-  local chance = max(0, chanceToYield(captor, prisoner, prisoner.IsActive and loyal - rules.LoyalWorn or loyal))
+  local chance = max(0, chanceToYield(captor, prisoner, prisoner.IsActive and max(0, loyal - rules.LoyalWorn) or loyal))
   local again = (prisoner.IsActive and "今年若拒，" or "") .. ("明年把握%d%%。"):format(chance)
   local worry = ("；他忧故国，我每多得一城，把握减%g%%"):format(Realm.ByDifficulty(rules.PlayersPlace))
   return nature .. "，越低越肯降" .. (isMasterless(prisoner) and "" or worry) .. "。\n" .. again

@@ -228,8 +228,9 @@ end
 
 local function missingToHalf() return math.ceil(data.Citys.Count / Rules.Master.Parts) - Realm.PlayerPlaces() end
 
--- On the map or at the year's end: what half of all places brings (see Rules.Master).
+-- What half of all places brings (see Rules.Master); in a challenge nothing.
 function News.Half()
+  if game.FuBenID ~= 0 then return end
   for _, name in pairs(data:GetKingList()) do
     local isRivals = name ~= game.CurrentKing and Realm.IsMaster(data.Kings[name])
     if isRivals and isNew("Half" .. name) then News.Add("RivalHalf", Realm.StateOf(name)) end
@@ -339,8 +340,10 @@ local function askAlliance(offer)
   local asker = offer and data.Kings[offer.asker]
   if not asker or not data.Kings[offer.enemy] then return end -- an event came between
   if asker.Enemy:Contains(game.CurrentKing) then return end -- a league has won him since
+  local question = Realm.Line("AllianceAsk", offer.asker, offer.enemy, Rules.League.Years)
+  if question == "" then return end -- a MOD may lack the words
   local function answer(key) DialoguePanel.Show(game.CurrentKing, Realm.LineOf(game.CurrentKing, key), nil, true) end
-  MessageBox.Show(Realm.Line("AllianceAsk", offer.asker, offer.enemy, Rules.League.Years), function()
+  MessageBox.Show(question, function()
     -- Asked this way round, it is the other king who takes on the enemy.
     data.Kings[game.CurrentKing]:AddAlliance(Rules.League.Years, offer.asker, offer.enemy, "")
     answer("AllianceYes")
@@ -779,6 +782,7 @@ function News.WatchPlaces(survey)
       end
     else
       if before[name] and before[name] ~= place.king then
+        Realm.Kept("Sieges")[place.record.Major] = nil -- should he lose it later, he has not failed to take it
         tellOfConquest(place, before[name])
       end
       deserted[name] = nil

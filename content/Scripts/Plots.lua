@@ -154,6 +154,14 @@ function Plots.Outlook()
     state, mark.Name, mark.Loyal, loyaltyToLure(envoy, mark), 10 * Realm.ByDifficulty(Rules.Lure.Discontent))
 end
 
+local Names = { Divide = "离间", Surrender = "劝降" } -- as on the buttons that lead here
+
+-- A MOD may lack the words.
+local function say(speaker, line, goOn)
+  if line ~= "" then return DialoguePanel.Show(speaker, line, goOn) end
+  if goOn then goOn() end
+end
+
 -- `label` words a record's row; closing the list goes back to where `onClosed` leads.
 local function choose(title, records, label, onChosen, onClosed)
   local rows, byRow = {}, {}
@@ -182,7 +190,7 @@ local function chooseMark(plot, envoy, rival)
   local title = word == "Divide" and "择一将行离间" or Realm.Line("LureHint")
   choose(title, ranked(marksOf(rival), promise), describe, function(mark)
     if Plots.Chance(word, envoy, mark) == 0 then -- nothing is spent in vain
-      return DialoguePanel.Show(envoy.Name, Realm.Line(whyInVain(word, envoy, mark), mark.Name), function() chooseMark(plot, envoy, rival) end)
+      return say(envoy.Name, Realm.Line(whyInVain(word, envoy, mark), mark.Name), function() chooseMark(plot, envoy, rival) end)
     end
     local hasWorked, isDivide = Plots.Try(word, envoy, mark), word == "Divide"
     local outcome = hasWorked and (isDivide and "Divided" or "Lured") or isDivide and "NotDivided" or "NotLured"
@@ -191,7 +199,9 @@ local function chooseMark(plot, envoy, rival)
     if envoy.Name == game.CurrentKing then -- he is nobody's servant
       told = Voices.InTheRightRank(told:gsub("臣", "寡人"), envoy.Name)
     end
-    DialoguePanel.ShowNotice(Realm.Line(outcome, mark.Name, mark.Loyal), envoy.Name, told, showPlots)
+    local notice = Realm.Line(outcome, mark.Name, mark.Loyal)
+    if notice == "" then notice = Names[word] .. (hasWorked and "已成。" or "未成。") end
+    DialoguePanel.ShowNotice(notice, envoy.Name, told, showPlots)
   end, function() chooseRival(plot, envoy) end)
 end
 
@@ -204,7 +214,7 @@ function chooseRival(plot, envoy)
     end
     if best[name] then rivals[#rivals + 1] = data.Kings[name] end
   end
-  if #rivals == 0 then return DialoguePanel.Show(envoy.Name, Realm.Line("NoMark")) end
+  if #rivals == 0 then return say(envoy.Name, Realm.Line("NoMark")) end
   local function describe(rival)
     local chance = best[rival.Name] > 0 and ("把握至多%d%%"):format(best[rival.Name]) or "今年无隙可乘"
     return ("%s 友好度%d %s"):format(rival.Name, rival:GetCloseness(plot.king.Name), chance)
@@ -213,8 +223,6 @@ function chooseRival(plot, envoy)
   choose("择一国用计（友好度将减" .. Rules.Plot.Offence .. "）", rivals, describe,
     function(rival) chooseMark(plot, envoy, rival) end, function() beginPlot(plot) end)
 end
-
-local Names = { Divide = "离间", Surrender = "劝降" } -- as on the buttons that lead here
 
 -- Those who can't go this time stand last.
 function beginPlot(plot)
@@ -236,7 +244,7 @@ end
 function DASControl.Initialize(word)
   local king = data.Kings[game.CurrentKing]
   if #envoysOf(king, word) == 0 then
-    return DialoguePanel.Show(king.Name, Realm.Line("NoEnvoy", Rules.Plot.Intellect, costOf(word)))
+    return say(king.Name, Realm.Line("NoEnvoy", Rules.Plot.Intellect, costOf(word)))
   end
   beginPlot({ word = word, king = king })
 end

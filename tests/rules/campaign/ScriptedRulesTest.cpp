@@ -524,8 +524,12 @@ TEST_F(ScriptedRules, TheYearsOrdersBringWhatTheirCardsPromise) {
         EXPECT_EQ(card.find("春雨足") != card.npos, hasRained);
     }
 
-    while (lot("Rules.Search.RumourEvery") != "1") shiftLots();
-    const std::string card = Evaluate("return DoSearch.Prospect()");
+    GeneralInfo &seeker = General("肥义"), &newcomer = OfficerOf(Han, 3); // who joins before him, and is cleverer
+    seeker.Intellect = 150, newcomer.Intellect = 200;
+    newcomer.GoFree();
+    newcomer.SetCity(seeker.City());
+    std::string card;
+    while ((card = Evaluate("return DoSearch.Prospect()")).find("传闻　邯郸有「") == card.npos) shiftLots();
     const size_t from = card.find("有「") + std::strlen("有「");
     const std::string treasure = card.substr(from, card.find("」") - from);
     ASSERT_TRUE(LuaDataManager::Item.Contains(treasure)) << card;
@@ -789,13 +793,15 @@ TEST_F(ScriptedRules, ThePrisonTellsWhenAndHowSurelySomebodyBreaksOut) {
     GeneralInfo& captive = OfficerOf(Han);
     captive.SetPrisoner(Zhao);
     captive.SetCity(General(Zhao).City());
-    captive.SetLoyal(50);
-    const std::string terms = Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name});
-    EXPECT_THAT(terms, HasSubstr("结束内政的那一夜，他会试着越狱，把握18%"));
     FixChances(false);
-    Evaluate("SurrenderPrisoners.SurrenderPrisoners(...)", {Zhao, captive.Name});
-    const std::string nextYear = Evaluate("return SurrenderPrisoners.Chance(...)", {Zhao, captive.Name});
-    EXPECT_THAT(terms, HasSubstr("今年若拒，明年把握" + nextYear + "%"));
+    for (const auto& [loyal, chanceToFlee] : {std::pair{50, "18"}, {4, "27"}}) {
+        captive.SetLoyal(loyal);
+        const std::string terms = Evaluate("return SurrenderPrisoners.Terms(...)", {Zhao, captive.Name});
+        EXPECT_THAT(terms, HasSubstr(std::string("结束内政的那一夜，他会试着越狱，把握") + chanceToFlee + "%"));
+        Evaluate("SurrenderPrisoners.SurrenderPrisoners(...)", {Zhao, captive.Name});
+        const std::string nextYear = Evaluate("return SurrenderPrisoners.Chance(...)", {Zhao, captive.Name});
+        EXPECT_THAT(terms, HasSubstr("今年若拒，明年把握" + nextYear + "%"));
+    }
     captive.SetLoyal(50);
     FixChances(true);
     Game().CurrentMonth = 1;
@@ -934,6 +940,15 @@ TEST_F(ScriptedRules, WhoHasNoHopeSubmitsOnceHalfOfAllIsThePlayers) {
     EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Won);
 }
 
+TEST_F(ScriptedRules, NobodySpeaksOfHalfTheRealmInAChallenge) {
+    for (const auto& [challenge, isTold] : {std::pair(0, "True"), {1001, "False"}}) {
+        Game().FuBenID = challenge;
+        EXPECT_EQ(Evaluate("function Realm.PlayerPlaces() return 30 end GamePublic.Instance.Memory.Report = nil "
+                           "News.Begin() News.Half() return GamePublic.Instance.Memory.Report.subjects.NearHalf ~= nil"),
+                  isTold);
+    }
+}
+
 TEST_F(ScriptedRules, NothingHoldsBackWhoHasHalfOfAll) {
     const std::string wei = "卫嗣君";
     for (const bool isMaster : {false, true}) {
@@ -1054,6 +1069,19 @@ TEST_F(ScriptedRules, WhoIsVisitedAgainAndAgainGrowsWaryUntilTheYearIsOver) {
     EXPECT_EQ(chance(), first);
 }
 
+TEST_F(ScriptedRules, APlotsEndIsToldInAModThatLacksTheWords) {
+    General("肥义").Intellect = 150;
+    for (const bool works : {true, false}) {
+        FixChances(works);
+        General("肥义").IsActive = true;
+        EXPECT_EQ(Evaluate("function Realm.LineOf() return '' end "
+                           "ScrollViewPanel = { Show = function(_, rows, choose) choose(rows[1]) end } "
+                           "DialoguePanel = { ShowNotice = function(notice) told = notice end } "
+                           "DASControl.Initialize('Divide') return told"),
+                  works ? "离间已成。" : "离间未成。");
+    }
+}
+
 TEST_F(ScriptedRules, TheWordOnWhoCouldBeLuredReckonsWithFormerVisits) {
     FixChances(false);
     for (const std::string& name : Game().DataManager.GetAllGeneralList()) General(name).SetLoyal(100);
@@ -1156,6 +1184,30 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
         EXPECT_EQ(watch(), tip);
         const std::vector<Deed>& deeds = MapNews::Instance().Deeds;
         EXPECT_EQ(deeds.empty() ? "" : deeds.front().title, scene);
+    }
+}
+
+TEST_F(ScriptedRules, WhoIsDrivenOutOfHisConquestHasNotFailedToTakeIt) {
+    const std::string goal = "灵寿", attacker = OfficerOf("魏襄王").Name;
+    const auto watch = [] {
+        return Evaluate("told = '' local survey = Survey.New() News.WatchPlaces(survey) "
+                        "News.WatchSieges(survey.columns) return told");
+    };
+    for (const bool hasTakenIt : {false, true}) {
+        BeginRealEra(1);
+        Game().CurrentKing = Zhao;
+        Evaluate("function News.GatherTip() end function Realm.Line(key) told = told .. key return key end "
+                 "Realm.Kept('Sieges')[...] = '灵寿'",
+                 {attacker});
+        watch();
+        WarHandover war = Between(Send(attacker, goal), City(goal));
+        war.SetWinner(hasTakenIt ? war.Attacker() : Other(war.Attacker()));
+        Settle(war);
+        EXPECT_EQ(watch(), hasTakenIt ? "" : "SiegeFailed");
+        if (!hasTakenIt) continue;
+        FleeFrom(City(goal));
+        City(goal).SetKing("");
+        EXPECT_EQ(watch(), "");
     }
 }
 
