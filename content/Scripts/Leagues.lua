@@ -202,12 +202,14 @@ end
 
 function Leagues.EndOrder(kingName) Realm.Kept("Orders")[Realm.StateOf(kingName)] = nil end
 
--- Whose places the player could take to please this king, and how much closer each would bring them.
+-- Whose places the player could take to please this king, and how much closer each would bring them. Everybody would resent
+-- the overlord's end.
 function Leagues.SharedFoes(kingName)
   local king, player = data.Kings[kingName], data.Kings[game.CurrentKing]
   local borders = Realm.Borders(player)
   return statesOf(Realm.Filter(allKings(), function(other)
     return other ~= king and borders[other.Name] and dislikes(king, other.Name) and not player:CheckIsAlliance(other.Name)
+      and Realm.StateOf(other.Name) ~= Rules.Overlord.State
   end)), Rules.Closeness.SharedFoe
 end
 

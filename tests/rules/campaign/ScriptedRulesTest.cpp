@@ -270,6 +270,7 @@ TEST_F(ScriptedRules, APlaceTakenFromTheDislikedPleasesOthersAndTheDreadedAreLef
     for (const std::string& loser : {Qin, std::string("楚怀王")})
         Evaluate("Leagues.PlaceFalls('宜阳', ...)", {Han, loser});
     EXPECT_EQ(King(wei).GetCloseness(Han), 120);
+    EXPECT_EQ(Evaluate("return (Leagues.SharedFoes(...))", {Qin}), "楚、赵、魏") << "not the overlord's, whom all respect";
     for (const int closeness : {60, 30, 30}) { // once all fear him
         Evaluate("function Realm.IsPlayerFeared() return true end Leagues.Drift(GamePublic.DataManager.Kings['" + wei +
                  "'])");
