@@ -131,7 +131,7 @@ std::string AllianceOffer::Terms() const {
                                            MostCloseness, std::lround(1 / ClosenessShare));
     const std::string duties =
         AreNeighbours(partner, enemy)
-            ? fmt::format("{}年内互不相攻，{}出兵伐{}；我若攻{}，盟约作废。", time, partner, enemy, partner)
+            ? fmt::format("{}年内互不相攻，{}伺机伐{}；我若攻{}，盟约作废。", time, partner, enemy, partner)
             : fmt::format("{}年内互不相攻，我若攻{}，盟约作废；其与敌不接壤，难以出兵。", time, partner);
     return chance + (Percent() < 100 ? "\n欲增把握：" + better + "。" : "") + "\n" + duties;
 }

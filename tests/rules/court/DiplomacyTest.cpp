@@ -47,7 +47,7 @@ TEST(Diplomacy, TellsWhatTheChanceIsMadeOfAndWhatWouldRaiseIt) {
     King("Zhao").Closeness = {{"Qin", 50}};
     General("Bai").Intellect = 110, General("Li").Intellect = 119;
     const std::string shares = "使者20 + 友好10 - 盟期30\n友好度50，最高999，每5点添把握1%。\n";
-    const std::string duties = "3年内互不相攻，Zhao出兵伐Wei；我若攻Zhao，盟约作废。";
+    const std::string duties = "3年内互不相攻，Zhao伺机伐Wei；我若攻Zhao，盟约作废。";
     EXPECT_EQ((AllianceOffer{"Zhao", 3, "Wei", "", "Bai"}.Terms()),
               shares + "欲增把握：赠礼增友好，缩短盟期。\n" + duties);
     General("Li").Intellect = 120;
