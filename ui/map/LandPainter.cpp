@@ -457,6 +457,7 @@ Job PaintLand(std::shared_ptr<PaintedLand> land, std::vector<Vec2> places, Vec2 
 }
 
 void PackLand(std::shared_ptr<PaintedLand> land) {
+    land->sheet.Texture.reset(); // not by the worker: the graphics card hears only this thread
     Workers::Run([land] { land->Pack(); },
                  [land, unpacked = land->painter.Survey] {
                      auto& latest = LatestSurvey::Instance().survey;

@@ -3,6 +3,7 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/RealmLand.h"
 #include "engine/Resources.h"
+#include "engine/Workers.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SceneDrawing.h"
 #include "engine/draw/Window.h"
@@ -10,6 +11,8 @@
 #include "tests/rules/engine/Frames.h"
 #include "tests/rules/ui/Player.h"
 #include "ui/toolkit/InputManager.h"
+
+#include <thread>
 
 namespace {
 
@@ -214,6 +217,16 @@ TEST(LandPainters, ARealmsNameStandsOnTheLargestPartOfItsLand) {
     ASSERT_EQ(titles.size(), 1u);
     EXPECT_GT(titles[0].middle.x, titles[0].size / 2);
     EXPECT_LT(titles[0].middle.x + titles[0].size / 2, Shore + 10);
+}
+
+TEST(LandPainters, NoWorkerTakesAPackedLandFromTheGraphicsCard) {
+    const auto land = std::make_shared<PaintedLand>();
+    land->painter.Survey = std::make_shared<LandSurvey>(std::vector<Vec2>{{50, 50}}, Vec2{100, 100});
+    std::thread::id taker;
+    land->sheet.Texture = {nullptr, [&](std::nullptr_t) { taker = std::this_thread::get_id(); }};
+    PackLand(land);
+    Workers::WaitForAll();
+    EXPECT_EQ(taker, std::this_thread::get_id());
 }
 
 TEST(LandPainters, ANewOwnerChangesNothingBeyondWhatIsPaintedAnew) {
