@@ -182,11 +182,16 @@ bool WorldMapControl::AskWhoGoesOn() {
         if (line.empty()) continue; // a MOD may lack the words
         Tidings::Instance().Note(line);
         SetIsPause(true);
-        const auto halt = [armies] {
-            std::ranges::for_each(armies, [](const ArmyPtr& army) { StandBy(*army); });
+        taken.push_back(place); // until he has answered: who closes the window on the question hears it again
+        const auto goOn = [place] {
+            std::erase(MapNews::Instance().PlacesTaken, place);
             ResumeMap();
         };
-        MessageBox::Offer(line, &ResumeMap, halt, {.ok = "往攻", .cancel = "扎营"}, true);
+        const auto halt = [armies, goOn] {
+            std::ranges::for_each(armies, [](const ArmyPtr& army) { StandBy(*army); });
+            goOn();
+        };
+        MessageBox::Offer(line, goOn, halt, {.ok = "往攻", .cancel = "扎营"}, true);
         return true;
     }
     return false;

@@ -1,6 +1,6 @@
 -- A governor is on his way to a place without owner when another king takes it, or one on the way there: the player is
 -- asked before there is war.
-local map = play.run("helpers/map.lua")
+local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local game = GamePublic.Instance
 local data = game.DataManager
 local Goal, Qin = "肤施", "秦昭襄王"
@@ -40,6 +40,10 @@ end
 
 data:GetGeneralInfo("楼缓").City = "晋阳" -- who can be spared
 lose(Goal)
-play.tap("往攻")
+RecordController.Instance:SaveRecord(1) -- as if he closed the window on the question
+play.tap("扎营")
+assert(RecordController.LoadRecord(1))
+GameStatesManager.ChangeState("WorldMapState")
+road.tap("往攻")
 map.playUntil(function() return play.can_tap("略过此战") end)
 assert(play.sees("攻" .. Goal))
