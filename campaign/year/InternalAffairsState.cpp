@@ -30,6 +30,7 @@ struct Agenda {
     static Agenda& Current() { return World::Current().Part<Agenda>(); }
 
     bool tournament = false, duel = false;
+    bool isAsking = false; // the first of them
 };
 
 void WriteAgenda(pugi::xml_node body) {
@@ -62,10 +63,19 @@ void NoteOffers(World& world) {
         Agenda::Current().duel = DrawPercent() < DuelPercent;
 }
 
+// Only now, so that whoever closes the window on a question hears it again.
+void DropAnswered() {
+    Agenda& agenda = Agenda::Current();
+    if (std::exchange(agenda.isAsking, false)) (agenda.tournament ? agenda.tournament : agenda.duel) = false;
+}
+
 void AskNextOffer() {
-    if (std::exchange(Agenda::Current().tournament, false))
+    DropAnswered();
+    Agenda& agenda = Agenda::Current();
+    agenda.isAsking = agenda.tournament || agenda.duel;
+    if (agenda.tournament)
         CampaignPorts::Instance().offerTournament();
-    else if (std::exchange(Agenda::Current().duel, false))
+    else if (agenda.duel)
         GamePublic::Instance().ShowSoloDialogue();
 }
 
@@ -126,6 +136,7 @@ void InternalAffairsState::Update() {
 
 void InternalAffairsState::Close(bool isItsWorld) {
     InternalAffairsPanel_New::DestroyView();
+    if (isItsWorld) DropAnswered();
     if (isItsWorld && World::Current().Interlude.kind == Interlude::None)
         LuaFunctionHelper::CallFunction("OnInternamAffairsExit.OnInternamAffairsExit");
     ResourcesManager::Instance().UnloadUnusedAssets();

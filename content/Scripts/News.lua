@@ -336,13 +336,13 @@ local function speechOf(lines)
   return speech .. pointer
 end
 
-local function askAlliance(offer)
+local function askAlliance(offer, goOn)
   local asker = offer and data.Kings[offer.asker]
-  if not asker or not data.Kings[offer.enemy] then return end -- an event came between
-  if asker.Enemy:Contains(game.CurrentKing) then return end -- a league has won him since
+  if not asker or not data.Kings[offer.enemy] then return goOn() end -- an event came between
+  if asker.Enemy:Contains(game.CurrentKing) then return goOn() end -- a league has won him since
   local question = Realm.Line("AllianceAsk", offer.asker, offer.enemy, Rules.League.Years)
-  if question == "" then return end -- a MOD may lack the words
-  local function answer(key) DialoguePanel.Show(game.CurrentKing, Realm.LineOf(game.CurrentKing, key), nil, true) end
+  if question == "" then return goOn() end -- a MOD may lack the words
+  local function answer(key) goOn() DialoguePanel.Show(game.CurrentKing, Realm.LineOf(game.CurrentKing, key), nil, true) end
   MessageBox.Show(question, function()
     -- Asked this way round, it is the other king who takes on the enemy.
     data.Kings[game.CurrentKing]:AddAlliance(Rules.League.Years, offer.asker, offer.enemy, "")
@@ -409,7 +409,9 @@ local function speakWhenQuiet()
     tellOfPrisoners()
     tellOfCaptives(news.subjects.Captive)
   end
-  game.Memory.Report = nil
+  -- Whoever closes the window before he has answered the envoys finds them waiting.
+  local hasEnvoys = news.isYearly or news.hasEnvoys
+  game.Memory.Report = hasEnvoys and { year = news.year, subjects = {}, offer = news.offer, hasEnvoys = true } or nil
   if news.isYearly and game.NextHeir ~= "" then
     local lost = lostToNextHeir()
     news.subjects[lost == "" and "NextHeir" or "LoneKing"] = { { game.NextHeir, lost ~= "" and lost or nil } }
@@ -427,9 +429,11 @@ local function speakWhenQuiet()
   local minister, lines, isAdvice = Voices.Minister(), linesIn(news)
   note(lines, isAdvice)
   local function finish()
-    if not news.isYearly then return end
+    if not hasEnvoys then return end
     Terms.Ask(function()
-      Captives.Ask(function() askAlliance(news.offer) end)
+      Captives.Ask(function()
+        askAlliance(news.offer, function() game.Memory.Report = nil end)
+      end)
     end)
   end
   sayFarewell(news.subjects.GeneralLeave, lines, function()

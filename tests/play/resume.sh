@@ -99,3 +99,52 @@ play.tap("确定")
 road.expect(play.text("RecordPanel/Row2/m_textName"), "空 · 新的征程")
 END
 [[ ! -e $record ]] || fail "the damaged record is still there"
+
+# Closed on a question of the new year: it is asked again, and none that has been answered.
+newYear='
+local road, map, story = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/story.lua")
+road.menu()
+GamePublic.Instance.IsShowScene = false -- history would speak first
+local function resume()
+  road.records()
+  play.tap("开始")
+end
+local function closeOn(question)
+  play.wait_for(function()
+    map.listen()
+    return play.sees(question)
+  end)
+  play.close_window()
+  play.wait_for(play.has_quit)
+end'
+play <<END
+$newYear
+road.throne(1, "秦昭襄王")
+local begin = News.Begin
+function News.Begin()
+  begin()
+  News.OfferAlliance("燕昭王", "齐湣王")
+end
+story.leapTo(-295)
+closeOn("愿与我国")
+END
+play <<END
+$newYear
+resume()
+road.tap("谢绝")
+closeOn("比武大赛开始了")
+END
+play <<END
+$newYear
+resume()
+play.wait_for("比武大赛开始了")
+play.tap("不去")
+play.wait(1)
+closeOn("结束内政")
+END
+play <<END
+$newYear
+resume()
+play.wait(3)
+assert(not play.element("MessageBox"))
+END
