@@ -9,7 +9,6 @@
 #include "config/Spoken.h"
 #include "core/SoundController.h"
 #include "core/TimerManager.h"
-#include "core/script/LuaFunctionHelper.h"
 #include "engine/Clock.h"
 #include "engine/Untrusted.h"
 #include "engine/input/Input.h"

@@ -10,7 +10,6 @@
 #include "core/pack/ResourcesManager.h"
 #include "engine/Clock.h"
 #include "engine/draw/Picture.h"
-#include "engine/sound/MusicMixer.h"
 #include "world/DataManager.h"
 #include "world/GeneralInfo.h"
 

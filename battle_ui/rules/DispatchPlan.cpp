@@ -1,7 +1,6 @@
 #include "battle_ui/rules/DispatchPlan.h"
 
 #include "campaign/rules/Levy.h"
-#include "engine/Strings.h"
 #include "world/DataManager.h"
 #include "world/GeneralNames.h"
 #include "world/MyPathfinding.h"

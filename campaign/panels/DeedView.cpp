@@ -2,7 +2,6 @@
 
 #include "campaign/panels/Notices.h"
 #include "campaign/rules/MapNews.h"
-#include "core/Numbers.h"
 #include "core/SoundController.h"
 #include "engine/Tween.h"
 #include "engine/draw/PictureSheets.h"

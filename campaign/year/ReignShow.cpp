@@ -2,7 +2,6 @@
 
 #include "battle/men/Looks.h"
 #include "config/Labels.h"
-#include "config/Language.h"
 #include "core/Numbers.h"
 #include "engine/view/Box.h"
 #include "engine/view/Image.h"

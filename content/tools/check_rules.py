@@ -89,10 +89,8 @@ def lines(path):
 
 
 # ---- what may be named -------------------------------------------------------------------------------------
-Prices, Effects, Things, Clips = (
+Prices, Clips = (
     table('Extend/ItemPrice'),
-    table('Extend/MagicEffects'),
-    table('dm02/Things_Magic'),
     table('Extend/MagicExtendAnimConfig'),
 )
 Pictures = {p: (kind, source) for p, kind, source, *_ in lines('pictures.tsv')[1:]}

@@ -41,7 +41,6 @@ public:
     std::string_view ReadRest() { return ReadBytes(Left()); }
 
     void Seek(std::int64_t position);
-    size_t Position() const { return m_position; }
     size_t Left() const { return m_bytes.size() - m_position; }
     bool AtEnd() const { return Left() == 0; }
 

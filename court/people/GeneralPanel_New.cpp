@@ -4,7 +4,6 @@
 #include "court/people/GeneralSheet.h"
 #include "court/people/SkillPanel_New.h"
 #include "engine/figure/Wardrobe.h"
-#include "ui/toolkit/Lists.h"
 #include "world/DataManager.h"
 
 COMPONENT(GeneralItem)

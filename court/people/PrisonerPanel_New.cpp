@@ -3,7 +3,6 @@
 #include "config/Labels.h"
 #include "config/Spoken.h"
 #include "core/SoundController.h"
-#include "court/Display.h"
 #include "court/people/GeneralPanel_New.h"
 #include "court/rules/Affairs.h"
 #include "court/rules/Punishment.h"

@@ -3,7 +3,6 @@
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "court/rules/Player.h"
-#include "engine/Strings.h"
 #include "world/GeneralNames.h"
 #include "world/ItemValue.h"
 #include "world/World.h"

@@ -9,7 +9,6 @@
 #include "editors/mod/ModEditorPanel.h"
 #include "editors/mod/rules/EditedTables.h"
 #include "editors/mod/rules/TableFiles.h"
-#include "engine/Frame.h"
 #include "engine/Strings.h"
 #include "ui/mods/Mods.h"
 #include "ui/toolkit/MessageBox.h"

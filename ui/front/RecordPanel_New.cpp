@@ -5,7 +5,6 @@
 #include "config/LuaDataManager.h"
 #include "core/FileTools.h"
 #include "core/GameStatesManager.h"
-#include "core/Numbers.h"
 #include "engine/view/Box.h"
 #include "records/RecordFile.h"
 #include "records/Reigns.h"

@@ -21,7 +21,6 @@ public:
     auto end() { return m_fields.end(); }
     auto begin() const { return m_fields.begin(); }
     auto end() const { return m_fields.end(); }
-    size_t size() const { return m_fields.size(); }
     bool empty() const { return m_fields.empty(); }
 
     const std::string* Find(const std::string& name) const {

@@ -3,7 +3,6 @@
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "editors/mod/ModEditorHelper.h"
-#include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/ItemValue.h"

@@ -3,7 +3,7 @@ import math
 import sys
 
 from actors import actor
-from canvas import UNDYED, W, cover, glow, grad, keep, scene, use
+from canvas import UNDYED, cover, glow, grad, keep, scene, use
 from common import ART, C, mix, n, polygon
 from painting import at, grass, hills, shade, waves
 from people import man
