@@ -15,7 +15,7 @@ public:
     void SetPictureNamed(std::string_view name) override;
     void SetPlateNamed(std::string_view name);
 
-    void HandDown(Surroundings& inside) const override { inside.state = State(); }
+    void HandDown(HandedDown& inside) const override { inside.state = State(); }
     void PointerDown(const PointerEvent& event) override;
     void PointerUp(const PointerEvent& event) override;
     void PointerClicked() override;

@@ -15,7 +15,7 @@ struct Entry {
     Rect clip;
     float alpha = 1;
     Hearing hears = Hearing::Hears;
-    Surroundings around;
+    HandedDown around;
     Order order = Order::Screen;
     long view = 0; // the serial of the box that gave the order
     int index = 0; // in the tree

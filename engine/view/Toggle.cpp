@@ -95,7 +95,7 @@ Image::Look Toggle::CurrentLook() const {
     return {m_isOn ? m_onPicture : lightsUp ? m_hoverPicture : GetPicture(), Plate, LooksDisabled()};
 }
 
-void Toggle::HandDown(Surroundings& inside) const {
+void Toggle::HandDown(HandedDown& inside) const {
     inside.toggleIsOn = m_isOn;
     if (LooksDisabled())
         inside.state = ControlState::Disabled;

@@ -21,7 +21,7 @@ public:
     void SetPicture(PicturePtr picture) override;
     void SetPictureNamed(std::string_view name) override;
 
-    void HandDown(Surroundings& inside) const override;
+    void HandDown(HandedDown& inside) const override;
     void PointerClicked() override;
 
 protected:

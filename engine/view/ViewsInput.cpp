@@ -66,10 +66,6 @@ bool ReportsClicks(Ref<Object> element) {
     return (!control || control->Interactable) && (element->Get<Button>() || element->GetOrAdd<Box>().Clickable);
 }
 
-PointerEvent EventAt(Vec2 point) {
-    return {point, Input::PressedAt()};
-}
-
 void Hover(Ref<Object> element) {
     if (g_pointer.hovered == element) return;
     Tell(std::exchange(g_pointer.hovered, element), &PointerListener::PointerLeft);
@@ -90,12 +86,12 @@ void BeginPress() {
 
     Hover(under.taker);
     g_pointer.reported = ReportsClicks(under.taker) ? under.taker : nullptr;
-    Tell(under.taker, &PointerListener::PointerDown, EventAt(Input::PressedAt()));
+    Tell(under.taker, &PointerListener::PointerDown, PointerEvent{Input::PressedAt()});
     if (g_pointer.reported) g_listener.pressed(g_pointer.reported, true);
 }
 
 void LetGo() {
-    Tell(std::exchange(g_pointer.pressed, {}), &PointerListener::PointerUp, EventAt(Input::Pointer()));
+    Tell(std::exchange(g_pointer.pressed, {}), &PointerListener::PointerUp, PointerEvent{Input::Pointer()});
     if (const Ref<Object> reported = std::exchange(g_pointer.reported, {})) g_listener.pressed(reported, false);
 }
 
@@ -105,11 +101,11 @@ void BeginDrag() {
     g_pointer.dragged = taker;
     g_pointer.draggedTo = Input::PressedAt();
     if (&taker->Owner() != g_pointer.pressed.Get()) LetGo();
-    if (taker) taker->DragBegan(EventAt(Input::PressedAt()));
+    if (taker) taker->DragBegan(PointerEvent{Input::PressedAt()});
 }
 
 void EndDrag() {
-    if (const auto dragged = std::exchange(g_pointer.dragged, {})) dragged->DragEnded(EventAt(Input::Pointer()));
+    if (const auto dragged = std::exchange(g_pointer.dragged, {})) dragged->DragEnded(PointerEvent{Input::Pointer()});
 }
 
 void FollowPress() {
@@ -118,7 +114,7 @@ void FollowPress() {
     const Ref<PointerListener> dragged = g_pointer.dragged;
     if (!dragged) return;
     if (dragged->Owner().GetOrAdd<Box>().IsListening())
-        return dragged->Dragged({point, Input::PressedAt(), point - std::exchange(g_pointer.draggedTo, point)});
+        return dragged->Dragged({point, point - std::exchange(g_pointer.draggedTo, point)});
     LetGo();
     EndDrag();
 }

@@ -5,7 +5,7 @@ class Canvas;
 
 // In canvas units from the upper left corner.
 struct PointerEvent {
-    Vec2 point, pressedAt;
+    Vec2 point;
     Vec2 moved; // since the last event of this drag
 };
 
@@ -33,7 +33,7 @@ public:
 enum class ControlState { Normal, Highlighted, Pressed, Disabled };
 
 // What buttons and toggles hand down to the elements inside them.
-struct Surroundings {
+struct HandedDown {
     ControlState state = ControlState::Normal;
     bool toggleIsOn = false;
 };
@@ -50,7 +50,7 @@ public:
     // For a Box without a length, in canvas units; width: its own, if it has one.
     virtual std::optional<Vec2> NaturalSize(std::optional<float> /*width*/) const { return {}; }
     virtual bool TakesPointer() const { return false; }
-    virtual void HandDown(Surroundings&) const {}
+    virtual void HandDown(HandedDown&) const {}
 
 protected:
     void Created() override { Area(); }
