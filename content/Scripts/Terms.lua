@@ -18,7 +18,8 @@ end
 
 local function maySue(king)
   local repulse = Leagues.LastRepulse(king.Name)
-  return Realm.IsComputer(king.Name) and repulse and repulse.year == game.CurrentYear - 1 and not repulse.isAvenged
+  return Realm.IsComputer(king.Name) and king.Citys.Count > 0
+    and repulse and repulse.year == game.CurrentYear - 1 and not repulse.isAvenged
     and not Realm.IsPlayerFeared() and not king:CheckIsAlliance(game.CurrentKing) and not king.Enemy:Contains(game.CurrentKing)
     and not Leagues.AreFriends(king, game.CurrentKing) and not holdsPlayersMen(king)
 end

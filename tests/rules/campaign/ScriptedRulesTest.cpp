@@ -243,6 +243,9 @@ TEST_F(ScriptedRules, WhoIsBeatenOffKeepsAwayAndThenSuesForPeace) {
     Evaluate("Leagues.PlaceFalls(...)", {place, foe, Zhao});
     EXPECT_EQ(ask(), "true") << "he has taken one of our places since";
     Evaluate("Leagues.LastRepulse(...).isAvenged = nil", {foe});
+    const Names land = std::exchange(King(foe).Citys, {});
+    EXPECT_EQ(ask(), "true") << "he has nothing left to offer";
+    King(foe).Citys = land;
     for (const auto& [places, words] : {std::pair{King(foe).Citys.size(), "不克，无意再战"}, {8, "不敢再犯"}})
         EXPECT_THAT(Evaluate(R"(local places, question, count = ..., "", Realm.PlayerPlaces
           function Realm.PlayerPlaces() return places end
