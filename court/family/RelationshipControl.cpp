@@ -13,11 +13,13 @@
 #include "engine/view/Field.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
+#include "records/RecordController.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
+#include "world/Options.h"
 #include "world/UserInfoControl.h"
 #include "world/WorldScreens.h"
 
@@ -31,6 +33,8 @@ constexpr int RowStep = 50, BoyPercent = 50;
 
 void StartDuel(const std::string& name, const std::string& opponent) {
     RelationshipControl::DestroyView();
+    // The duel itself can't be saved.
+    if (Options::Current().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
     GamePublic::Instance().m_currentMarryName = name;
     WorldScreens::Instance().startDuel(Interlude::CourtshipDuel, opponent, PlayerKing());
 }

@@ -123,3 +123,15 @@ court.survives_saving(function()
   return court.general("嬴小柱").Blood .. game.GeneralMustKillMagic["嬴小柱"] .. game.ListRelation[bride].m_child[0] ..
     tostring(court.general(bride).IsMarried)
 end)
+
+-- A duel can't be saved: whoever logs out in it still has what he ordered before.
+game.Memory.Order = "Water the horses"
+court.set_gold(100)
+court.tap("联姻", "求爱")
+court.hear("文武双全")
+court.tap("RelationshipPanel/m_buttonAnswerBuy")
+court.hear("第二关比武")
+court.tap("应战")
+play.wait_for(function() return play.screen() == "WarState" end)
+assert(RecordController.Instance:LoadRecord(1001))
+assert(game.Memory.Order == "Water the horses")
