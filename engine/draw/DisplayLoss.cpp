@@ -7,6 +7,7 @@
 namespace {
 
 std::atomic<bool> g_hasHappened = false;
+XID g_window = None;
 
 } // namespace
 
@@ -18,8 +19,14 @@ void DisplayLoss::Outlive(SDL_Window* window) {
     void* library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
     void* setHandler = library ? dlsym(library, "XSetIOErrorHandler") : nullptr;
     void* setExit = library ? dlsym(library, "XSetIOErrorExitHandler") : nullptr;
-    if (!setHandler || !setExit) return;
-    // Both would end the program if they were left as they are. Neither may call the library.
+    void* setRefusalHandler = library ? dlsym(library, "XSetErrorHandler") : nullptr;
+    if (!setHandler || !setExit || !setRefusalHandler) return;
+    g_window = info.info.x11.window;
+    // Each would end the program if it were left as it is. None may call the library.
+    reinterpret_cast<decltype(&XSetErrorHandler)>(setRefusalHandler)([](Display*, XErrorEvent* refusal) {
+        if (refusal->resourceid == g_window) g_hasHappened = true;
+        return 0;
+    });
     reinterpret_cast<decltype(&XSetIOErrorHandler)>(setHandler)([](Display*) { return 0; });
     reinterpret_cast<decltype(&XSetIOErrorExitHandler)>(setExit)(
         info.info.x11.display, [](Display*, void*) { g_hasHappened = true; }, nullptr);

@@ -1,8 +1,8 @@
 #pragma once
 struct SDL_Window;
 
-// Who logs out of his desktop may end the X server before any program has closed its window. Xlib would end the program
-// at once; here it only notes that, and the program has time to save.
+// Who logs out of his desktop may end the X server, or under Wayland only the window at first, before any program has
+// closed it. Xlib would end the program at once; here it only notes that, and the program has time to save.
 namespace DisplayLoss {
 
 void Outlive(SDL_Window* window);
