@@ -85,6 +85,10 @@ void TryOpenGL(const Window::Options& options, bool evenIfEmulated) {
     if (g_window && !g_display) SDL_DestroyWindow(std::exchange(g_window, nullptr));
 }
 
+bool IsHidden() {
+    return g_window && SDL_GetWindowFlags(g_window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
+}
+
 Display& OpenDisplay() {
     if (!g_display) throw std::logic_error("the window is not open");
     return *g_display;
@@ -202,7 +206,7 @@ Canvas& Window::Begin() {
 }
 
 bool Window::ShowIfChanged(const std::function<void(Canvas&)>& draw) {
-    if (DisplayLoss::HasHappened()) return false;
+    if (DisplayLoss::HasHappened() || IsHidden()) return false;
     if (g_usesOpenGL && g_isStill && DrawOn(nullptr, draw) == g_shownPrint) return false;
     const std::uint64_t print = DrawOn(&OpenDisplay().Begin(), draw);
     if (!g_usesOpenGL && print == g_shownPrint) return false; // nothing is painted yet, it was only noted
