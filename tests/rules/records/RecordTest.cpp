@@ -202,7 +202,7 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
     int next = 1;
     for (int* field :
          {&game.CurrentTimes, &game.CurrentMonth, &game.Gold, &game.DefeatGodNum, &game.TournamentTime, &game.SoloYear,
-          &game.WorksYear, &game.FuBenID, &game.FuBenBackupIndex, &City("Song").AutonomyType})
+          &game.WorksYear, &game.FuBenID, &game.FuBenBackupIndex, &game.FuBenYears, &City("Song").AutonomyType})
         *field = next++;
     game.RecordID = "42";
     game.IsFirstEnter = City("Song").IsHide = true;
@@ -751,6 +751,12 @@ TEST(Slots, AnAutomaticSaveIsReplacedOnlyByOneThatGoesOnFromIt) {
     playOnFrom(1, 70);
     begin("z", 0);
     EXPECT_THAT(years(), testing::Contains(70)) << "its first automatic save came in mid-reign";
+
+    Game().FuBenID = 1001, Game().FuBenYears = 40;
+    begin("challenge", -2699);
+    Game().FuBenID = Game().FuBenYears = 0;
+    for (int next = 0; next < 6; ++next) begin("w" + std::to_string(next), 0), playTo(1);
+    EXPECT_THAT(years(), testing::Contains(-2699)) << "a campaign waits for its end";
 
     Files::Replace(RecordController::PathOf(Auto), "of a later release");
     begin("y", 0);
