@@ -1,11 +1,12 @@
 # The player logs out: his desktop ends before the game's window is closed, and who reads its messages even earlier. The
-# year is kept all the same.
+# year is kept all the same, even if he wants no automatic saves: nobody can answer a question.
 source "$(dirname "$0")/scripts/helpers/shell.sh"
 reign=$DUNMERE_HOME/Dunmere/MOD/Dunmere/Scripts/Reign.lua
 play --logo <<<'GamePublic.SetIsShowFilm(false) play.wait_for("StartMenu", 60)' # the logo and the poem have been seen
 mkdir -p "$(dirname "$reign")"
 cat >"$reign" <<'END'
 function EnterScene.EnterScene()
+  GamePublic.Instance:SetIsAutoSave(false)
   TimerManager.WaitForSeconds(2, function()
     GamePublic.Memory.Order = "Water the horses"
     Debugging.LogError("the king reigns")
