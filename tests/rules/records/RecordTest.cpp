@@ -6,6 +6,7 @@
 #include "records/RecordController.h"
 #include "records/RecordFile.h"
 #include "records/RecordSection.h"
+#include "records/Reigns.h"
 #include "tests/rules/core/Scripts.h"
 #include "tests/rules/core/pack/Samples.h"
 #include "tests/rules/world/Realm.h"
@@ -866,4 +867,16 @@ TEST(GeneralTemplates, KeepAGeneralWithoutHisPlace) {
 
     Files::Replace(Folders::Saves() + "GeneralDataTemplate.bin", "scribble");
     EXPECT_THROW(RecordController::LoadGeneralDataTemplate(), std::runtime_error);
+}
+
+TEST(Reigns, AreNotedOnceThoughTheirEndIsToldAgain) {
+    FoundRealm();
+    for (const std::string king : {"Wei", "Qin"}) {
+        Game().CurrentKing = king;
+        Reigns::Note(true);
+    }
+    const std::string both = Reigns::Last();
+    EXPECT_THAT(both, AllOf(HasSubstr("Qin"), HasSubstr("Wei")));
+    Reigns::Note(true);
+    EXPECT_EQ(Reigns::Last(), both);
 }
