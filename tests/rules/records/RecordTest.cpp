@@ -746,6 +746,9 @@ TEST(Slots, AnAutomaticSaveIsReplacedOnlyByOneThatGoesOnFromIt) {
     }
     EXPECT_THAT(years(), testing::UnorderedElementsAre(61, 51, 12, 1, 1, 1)) << "beginnings cost no long reign";
 
+    playOnFrom(1002, 52);
+    EXPECT_THAT(years(), testing::UnorderedElementsAre(61, 52, 12, 1, 1, 1)) << "to go on with one costs no other";
+
     Game().RecordID = "late";
     Game().AutomaticSave = "";
     ASSERT_TRUE(Save(1));
