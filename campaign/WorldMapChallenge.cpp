@@ -67,14 +67,17 @@ void WorldMapControl::OfferChallenge(ArmyPtr army, const std::string& gate) {
 void WorldMapControl::OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge) {
     const GeneralPtr commander = DataManager::Instance().Generals.ValueOr(army->Major);
     if (!IsOnTheMap(army) || !commander || !OpensGate(*commander, challenge)) return SetIsPause(false);
+    const auto spendKey = [commander, challenge] {
+        if (!challenge.Thing.empty()) commander->RemoveGeneralThingProperty(std::exchange(commander->Thing, ""));
+    };
     const auto stay = [this, commander, withKey = *commander] {
         *commander = withKey;
         SetIsPause(false);
     };
-    if (!challenge.Thing.empty()) commander->RemoveGeneralThingProperty(std::exchange(commander->Thing, ""));
     const int slot = RecordController::Instance().GetFubenBackIndex();
     const auto enter = [=, this] {
         if (!IsOnTheMap(army)) return;
+        spendKey();
         if (const Outcome entered = EnterChallenge(*army, challenge, slot); !entered)
             return MessageBox::Show(entered.text, {this, stay});
         Screens().ChangeState("InternalAffairsState");
@@ -87,7 +90,10 @@ void WorldMapControl::OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge
         Screens().Prepare("InternalAffairsState");
         BehindCurtain(enter);
     };
+    const GeneralInfo withKey = *commander;
+    spendKey(); // in the campaign to which he returns
     RecordController::Instance().SaveRecord(slot, {this, onSaved});
+    *commander = withKey; // who closes the window before the gate has opened still has it
 }
 
 void WorldMapControl::OnFubenOverHandle(const std::string& state) {

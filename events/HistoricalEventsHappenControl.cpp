@@ -12,12 +12,14 @@
 #include "engine/view/Text.h"
 #include "engine/view/Views.h"
 #include "events/rules/EventChanges.h"
+#include "records/RecordController.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/FocusRing.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
+#include "world/Options.h"
 #include "world/World.h"
 #include "world/chronicle/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -40,6 +42,12 @@ void Fade(Ref<Object> part, bool isIn) {
     const Ref<Box> box = part->Get<Box>();
     const auto apply = [box, isIn](float share) { box->Alpha = isIn ? share : 1 - share; };
     StartTween(box, {.seconds = Closing::SlideOutSeconds, .apply = apply});
+}
+
+// The duel itself can't be saved. The player may have lost his realm in the event.
+void KeepYear() {
+    if (Options::Current().IsAutoSave && DataManager::Instance().Kings.Contains(World::Current().CurrentKing))
+        RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
 }
 
 bool StartDuel() {
@@ -81,7 +89,10 @@ void HistoricalEventsHappenControl::Created() {
 // An event stays in line until it has been told, so that none is lost with the view.
 void HistoricalEventsHappenControl::ShowOneEvent() {
     std::vector<EventPtr>& waiting = Events().m_listHappenEvent;
-    if (!waiting.empty() && waiting.front() == m_event) waiting.erase(waiting.begin());
+    if (!waiting.empty() && waiting.front() == m_event) {
+        if (waiting.size() == 1 && Events().IsSoloMode) KeepYear(); // in which the event is told once more
+        waiting.erase(waiting.begin());
+    }
     if (waiting.empty()) return UnInitialize();
 
     m_event = waiting.front();

@@ -181,6 +181,7 @@ void ChallengeAttributes(auto attribute) {
     World& world = World::Current();
     attribute("FuBenID", world.FuBenID);
     attribute("FuBenBackupIndex", world.FuBenBackupIndex);
+    attribute("FuBenYears", world.FuBenYears);
     attribute("FuBenGenerals", world.FuBenGenerals);
     attribute("FuBenCompleteGenerals", world.FuBenCompleteGenerals);
 }

@@ -84,8 +84,13 @@ void FormerCampaigns::Save(const std::string& path, const Bytes& save, const std
     if (!there || isFormer(there)) return Files::Replace(path, save);
     Files::Replacement next(path);
     next.Write(save); // a full disk moves nothing
-    Utility::MoveFile(path, SlotFor(*there, ring));
+    const std::string aside = SlotFor(*there, ring);
+    Utility::MoveFile(path, aside);
     next.Commit();
     for (const std::string& kept : ring)
         if (isFormer(Read(kept))) Utility::DeleteFile(kept);
+    // Only now, for whoever goes on with a reign of the ring has just made room: the next one needs a free slot.
+    std::vector<std::string> others = ring;
+    std::erase(others, aside);
+    Utility::DeleteFile(SlotFor(*there, others));
 }

@@ -30,7 +30,7 @@ public:
     static constexpr int MAX_RECORD = 10;
     static constexpr int AUTO_SAVE_INDEX = 1001;
     // Automatic saves whose place in the automatic slot another one has taken, see FormerCampaigns.
-    static constexpr int FirstFormerSlot = 1002, FormerSlots = 5;
+    static constexpr int FirstFormerSlot = 1002, FormerSlots = 6; // one of them is free
     static inline const std::string EmptyString = "< 空 记 录 >";
 
     RecordController();

@@ -109,7 +109,9 @@ std::string RecordFile::AutomaticSave() const {
 }
 
 int RecordFile::YearsPlayed() const {
-    return m_body.child(RootName).child("Misc").attribute("YearsPlayed").as_int(INT_MAX);
+    const pugi::xml_node body = m_body.child(RootName);
+    return std::max(body.child("Misc").attribute("YearsPlayed").as_int(INT_MAX),
+                    body.child("Fuben").attribute("FuBenYears").as_int());
 }
 
 // The founding save bears its campaign's name. A challenge is founded in mid-campaign.

@@ -48,7 +48,8 @@ public:
     std::string Campaign() const;
     // Tells one automatic save from all others; empty in those of former releases.
     std::string AutomaticSave() const;
-    // Since its era began; in the saves of former releases endless.
+    // Since its era began, or in the campaign that waits for the end of a challenge, if that is more; in the saves of
+    // former releases endless.
     int YearsPlayed() const;
     // False for the save that founds a campaign: nobody has played it yet.
     bool HasBegun() const;

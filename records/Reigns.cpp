@@ -20,7 +20,8 @@ void Reigns::Note(bool hasWon) {
     const std::string end =
         Utility::YearText(world.CurrentYear) + "，" + world.CurrentKing + (hasWon ? "一统天下" : "失国") + Stop;
     const std::string former = Last(), before = former.substr(0, former.find(Stop)) + Stop;
-    Preferences::SetString(Key(), former.empty() || before == end ? end : end + before);
+    if (before == end) return; // he has closed the window on his king's last words, and hears them again
+    Preferences::SetString(Key(), former.empty() ? end : end + before);
     Preferences::Save();
 }
 

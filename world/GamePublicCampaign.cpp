@@ -60,7 +60,7 @@ void GamePublic::Clear() {
     GeneralMustKillMagic.Clear();
     DicEnchant.Clear();
     DicEnchantMaterials.Clear();
-    FuBenID = FuBenBackupIndex = 0;
+    FuBenID = FuBenBackupIndex = FuBenYears = 0;
     FuBenGenerals.clear();
     FuBenCompleteGenerals.clear();
 }

@@ -54,6 +54,7 @@ public:
 
     int FuBenID = 0;          // the challenge being played
     int FuBenBackupIndex = 0; // the slot in which the campaign waits meanwhile
+    int FuBenYears = 0;       // for which that had been played
     Names FuBenGenerals, FuBenCompleteGenerals;
 
     // What another class keeps for the length of a campaign; made on first use.
@@ -74,7 +75,7 @@ private:
 DESCRIBE(World, DataManager, RecordID, AutomaticSave, CurrentTimes, CurrentYear, CurrentMonth, CurrentKing, Gold,
          CameraOffset, IsFirstEnter, IsLoadRecord, HasForceFallen, ListGod, DefeatGodNum, TournamentTime, SoloYear,
          WorksYear, IsTournament, IsInternalAffairsSolo, IsMarrySolo, m_selectSoloGeneral, ListRelation,
-         GeneralMustKillMagic, DicEnchant, DicEnchantMaterials, FuBenID, FuBenBackupIndex, FuBenGenerals,
+         GeneralMustKillMagic, DicEnchant, DicEnchantMaterials, FuBenID, FuBenBackupIndex, FuBenYears, FuBenGenerals,
          FuBenCompleteGenerals)
 
 // While it lives, another world is the current one. Then that goes back into its variable, and the former is current

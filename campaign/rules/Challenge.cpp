@@ -5,6 +5,7 @@
 #include "config/LuaDataManager.h"
 #include "engine/Strings.h"
 #include "records/RecordController.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/OwnFaces.h"
 
@@ -124,10 +125,12 @@ Outcome EnterChallenge(const ArmyInfo& army, const XMLDataFuben& challenge, int 
 
     GamePublic& game = GamePublic::Instance();
     const std::string lastSave = game.AutomaticSave;
+    const int years = EraInPlay::YearsPlayed();
     if (const Outcome begun = game.LoadTimesInfo(challenge.Index); !begun)
         return Outcome::Refused(failure + begun.text);
     game.FuBenID = challenge.Index;
     game.FuBenBackupIndex = backupSlot;
+    game.FuBenYears = years;
     game.AutomaticSave = lastSave;
     game.FuBenGenerals = homeNames;
     game.IsFirstEnter = true;

@@ -2,6 +2,7 @@
 
 #include "battle/Interludes.h"
 #include "engine/Frame.h"
+#include "engine/draw/DisplayLoss.h"
 #include "records/RecordController.h"
 #include "ui/toolkit/QuitGuard.h"
 #include "world/Options.h"
@@ -26,7 +27,8 @@ void KeepBeforeQuit() {
     RecordController& records = RecordController::Instance();
     if (!RecordHeadInfo::OfCampaign()) return Frame::Quit();
     if (!IsOnScreen()) return quitIf(false);
-    if (!Options::Current().IsAutoSave) return quitIf(records.IsPresentSaved());
+    // Who logs out can't answer, so his progress is saved in any case.
+    if (!Options::Current().IsAutoSave && !DisplayLoss::HasHappened()) return quitIf(records.IsPresentSaved());
     // A realm that was only looked at is no reign to keep, and its founding save has it.
     if (World::Current().IsFirstEnter && records.IsPresentSaved()) return Frame::Quit();
     records.SaveRecord(RecordController::AUTO_SAVE_INDEX, [quitIf](const Outcome& saved) { quitIf(saved.done); });

@@ -59,17 +59,21 @@ local function askExchange(captive, goOn)
   end, function() askRansom(captive, goOn) end, "交换", true)
 end
 
--- One after another, the best first; then `goOn`.
+-- One after another, the best first, and each once a year; then `goOn`.
 function Captives.Ask(goOn)
   local held = {}
   for _, general in pairs(data.Kings[game.CurrentKing] and data.Generals or {}) do
     local captor = general.Prisoner
-    if captor ~= "" and data.Kings[captor] and isHeld(general, game.CurrentKing, captor) then held[#held + 1] = general end
+    local isWanted = captor ~= "" and data.Kings[captor] and Realm.Kept("Declined")[general.Name] ~= game.CurrentYear
+    if isWanted and isHeld(general, game.CurrentKing, captor) then held[#held + 1] = general end
   end
   held = Realm.First(Realm.Rank(held, "Level"), Rules.Ransom.Offers)
   local function askFor(i)
     if not held[i] then return goOn() end
-    askExchange(held[i], function() askFor(i + 1) end)
+    askExchange(held[i], function()
+      Realm.Kept("Declined")[held[i].Name] = game.CurrentYear -- or he is home
+      askFor(i + 1)
+    end)
   end
   askFor(1)
 end

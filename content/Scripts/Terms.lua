@@ -56,15 +56,18 @@ function Terms.Ask(goOn)
   for _, name in pairs(player and player.Citys.Count > 0 and data:GetKingList() or {}) do
     if maySue(data.Kings[name]) then asker = data.Kings[name] end
   end
-  if not asker then return goOn() end
+  if not asker or game.Memory.TermsAnswered == game.CurrentYear then return goOn() end
   local captives, names = captivesOf(asker), {}
   for i, captive in ipairs(captives) do names[i] = captive.Name end
   local coin, place = offerOf(asker, captives), Leagues.LastRepulse(asker.Name).place
   local men = table.concat(Realm.First(names, Rules.News.Names), "、") .. (#names > Rules.News.Names and "等" or "")
   local question = wordsOf(asker, #names > 0 and "PeaceForMen" or "PeaceAsk", place, coin, men)
   if question == "" then return goOn() end -- a MOD may lack the words
-  MessageBox.Show(question, function()
+  local function answer(isPeace)
+    game.Memory.TermsAnswered = game.CurrentYear
+    if not isPeace then return goOn() end
     conclude(asker, captives, coin)
     DialoguePanel.Show(asker.Name, Realm.LineOf(asker.Name, "PeaceMade"), goOn)
-  end, goOn, "许和", "不许", #names > 0, asker.Name)
+  end
+  MessageBox.Show(question, function() answer(true) end, function() answer(false) end, "许和", "不许", #names > 0, asker.Name)
 end

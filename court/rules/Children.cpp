@@ -58,8 +58,9 @@ Outcome Children::Name(const std::string& spouse, std::string_view typedName, bo
     if (name.empty()) return Outcome::Refused("请输入名字!");
     if (!Utility::IsFreeOfSeparators(name) || name.find_first_of("<>") != name.npos) // a text may hold colour tags
         return Outcome::Refused("名字里不能有逗号、竖线或尖括号，请重新取名！");
-    // The bandits are a king without a general.
-    if (DataManager::Instance().Generals.Contains(name) || DataManager::Instance().Kings.Contains(name))
+    // The bandits are a king without a general, and guards are left out of saved games.
+    const DataManager& registry = DataManager::Instance();
+    if (registry.Generals.Contains(name) || registry.Kings.Contains(name) || Utility::IsNamedAsGuard(name))
         return Outcome::Refused("名字已使用, 请重新取名!");
 
     const RelationPtr marriage = World::Current().ListRelation.ValueOr(spouse);

@@ -161,6 +161,12 @@ void Window::SetTitle(const std::string& title) {
     SDL_SetWindowTitle(g_window, title.c_str());
 }
 
+void Window::BringUp() {
+    if (!g_window) return;
+    SDL_ShowWindow(g_window);
+    SDL_RaiseWindow(g_window);
+}
+
 std::string Window::Title() {
     return SDL_GetWindowTitle(g_window);
 }

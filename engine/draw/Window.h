@@ -31,6 +31,7 @@ bool IsFullScreen();
 void SetFullScreen(bool fullScreen);
 void SetIcon(const Bitmap& icon);
 void SetTitle(const std::string& title);
+void BringUp(); // also when it is minimised
 std::string Title();
 // Of the display that it is on; 60 if that is unknown.
 int FramesPerSecond();

@@ -1,5 +1,6 @@
 # The player logs out: his desktop ends before the game's window is closed, or only takes that away at first; and who reads
-# its messages ends even earlier. The year is kept all the same.
+# its messages ends even earlier. The year is kept all the same, even if he wants no automatic saves: nobody can answer a
+# question.
 source "$(dirname "$0")/scripts/helpers/shell.sh"
 reign=$DUNMERE_HOME/Dunmere/MOD/Dunmere/Scripts/Reign.lua
 play --logo <<<'GamePublic.SetIsShowFilm(false) play.wait_for("StartMenu", 60)' # the logo and the poem have been seen
@@ -21,6 +22,7 @@ END
 for loss in desktop window; do
     cat >"$reign" <<END
 function EnterScene.EnterScene()
+  GamePublic.Instance:SetIsAutoSave(false)
   TimerManager.WaitForSeconds(2, function()
     GamePublic.Memory.Order = "Before the $loss goes, water the horses"
     Debugging.LogError("the king reigns")

@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/Frame.h"
 #include "engine/Strings.h"
+#include "engine/draw/Window.h"
 #include "ui/toolkit/MessageBox.h"
 
 void QuitGuard::Watch(Ref<Mortal> owner, std::string work, std::function<bool()> isUnsaved) {
@@ -30,5 +31,6 @@ void QuitGuard::Ask(const std::string& loss) {
         Time::Hold(false);
     };
     Time::Hold(true);
+    Window::BringUp(); // he may have closed it in the taskbar
     MessageBox::Warn(loss + "\n要退出游戏吗？", Frame::Quit, {"退出游戏", "留下"}, stay);
 }

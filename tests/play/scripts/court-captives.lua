@@ -48,6 +48,9 @@ end
 local word = ministersWord()
 play.shot("minister")
 road.settle() -- he declines all
+local isQuiet = false -- as after a load
+Terms.Ask(function() Captives.Ask(function() isQuiet = true end) end)
+assert(isQuiet, "whom he has answered asks again")
 play.tap("近闻")
 play.wait(0.6)
 play.shot("captives-news")

@@ -109,7 +109,8 @@ court.tap("RelationshipPanel/ButtonChild")
 play.key("Escape")
 play.key("Escape")
 court.pictures("child")
-for _, try in ipairs({ { " ", "请输入名字!" }, { "嬴,柱", "名字里不能有" }, { "白起", "名字已使用" }, { "嬴小柱" } }) do
+for _, try in ipairs({ { " ", "请输入名字!" }, { "嬴,柱", "名字里不能有" }, { "白起", "名字已使用" }, { "禁卫军统领", "名字已使用" },
+  { "嬴小柱" } }) do
   court.tap("RelationshipPanel/m_inputChildName")
   play.key("Ctrl+A")
   play.type(try[1])

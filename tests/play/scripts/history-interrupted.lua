@@ -43,6 +43,20 @@ story.hear("约战")
 duel("匡章")
 road.settle()
 
+-- On the map, where the program ends during the duel: no order of that year is lost.
+map.enter()
+game.Memory.Order = "Water the horses"
+happen("路遇", { "Solo", Name1 = "魏冉", Name2 = "匡章" })
+story.hear("路遇")
+war.listenUntil(function() return play.screen() == "WarState" end)
+assert(RecordController.Instance:LoadRecord(1001))
+GameStatesManager.ChangeState("WorldMapState")
+road.expect(game.Memory.Order, "Water the horses")
+story.hear("路遇")
+duel("匡章")
+story.leapTo(-300)
+road.settle()
+
 -- While a war is announced: it is announced again if both sides are still there, and else forgotten. The guards whom
 -- the hardest level has given the city go with it.
 game.Difficulty, game.IsAddGeneral = 2, true

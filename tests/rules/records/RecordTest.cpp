@@ -6,6 +6,7 @@
 #include "records/RecordController.h"
 #include "records/RecordFile.h"
 #include "records/RecordSection.h"
+#include "records/Reigns.h"
 #include "tests/rules/core/Scripts.h"
 #include "tests/rules/core/pack/Samples.h"
 #include "tests/rules/world/Realm.h"
@@ -202,7 +203,7 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
     int next = 1;
     for (int* field :
          {&game.CurrentTimes, &game.CurrentMonth, &game.Gold, &game.DefeatGodNum, &game.TournamentTime, &game.SoloYear,
-          &game.WorksYear, &game.FuBenID, &game.FuBenBackupIndex, &City("Song").AutonomyType})
+          &game.WorksYear, &game.FuBenID, &game.FuBenBackupIndex, &game.FuBenYears, &City("Song").AutonomyType})
         *field = next++;
     game.RecordID = "42";
     game.IsFirstEnter = City("Song").IsHide = true;
@@ -745,12 +746,21 @@ TEST(Slots, AnAutomaticSaveIsReplacedOnlyByOneThatGoesOnFromIt) {
     }
     EXPECT_THAT(years(), testing::UnorderedElementsAre(61, 51, 12, 1, 1, 1)) << "beginnings cost no long reign";
 
+    playOnFrom(1002, 52);
+    EXPECT_THAT(years(), testing::UnorderedElementsAre(61, 52, 12, 1, 1, 1)) << "to go on with one costs no other";
+
     Game().RecordID = "late";
     Game().AutomaticSave = "";
     ASSERT_TRUE(Save(1));
     playOnFrom(1, 70);
     begin("z", 0);
     EXPECT_THAT(years(), testing::Contains(70)) << "its first automatic save came in mid-reign";
+
+    Game().FuBenID = 1001, Game().FuBenYears = 40;
+    begin("challenge", -2699);
+    Game().FuBenID = Game().FuBenYears = 0;
+    for (int next = 0; next < 6; ++next) begin("w" + std::to_string(next), 0), playTo(1);
+    EXPECT_THAT(years(), testing::Contains(-2699)) << "a campaign waits for its end";
 
     Files::Replace(RecordController::PathOf(Auto), "of a later release");
     begin("y", 0);
@@ -860,4 +870,16 @@ TEST(GeneralTemplates, KeepAGeneralWithoutHisPlace) {
 
     Files::Replace(Folders::Saves() + "GeneralDataTemplate.bin", "scribble");
     EXPECT_THROW(RecordController::LoadGeneralDataTemplate(), std::runtime_error);
+}
+
+TEST(Reigns, AreNotedOnceThoughTheirEndIsToldAgain) {
+    FoundRealm();
+    for (const std::string king : {"Wei", "Qin"}) {
+        Game().CurrentKing = king;
+        Reigns::Note(true);
+    }
+    const std::string both = Reigns::Last();
+    EXPECT_THAT(both, AllOf(HasSubstr("Qin"), HasSubstr("Wei")));
+    Reigns::Note(true);
+    EXPECT_EQ(Reigns::Last(), both);
 }

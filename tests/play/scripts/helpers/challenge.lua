@@ -44,6 +44,7 @@ end
 -- Up to the challenge's first affairs.
 function challenge.enter()
   challenge.answer("是否消耗一个通天令牌进入涿鹿副本？")
+  road.expect(challenge.general("廉颇").Thing, challenge.token) -- until the gate opens
   play.wait_for(function() return play.screen() == "InternalAffairsState" end)
   road.expect(game.CurrentKing .. game.FuBenID, "廉颇1001")
 end
