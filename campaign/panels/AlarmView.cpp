@@ -4,6 +4,7 @@
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/Notices.h"
 #include "campaign/rules/Levy.h"
+#include "campaign/rules/Marches.h"
 #include "engine/view/Box.h"
 #include "world/DataManager.h"
 #include "world/World.h"
@@ -22,10 +23,7 @@ void AlarmView::Show(std::string enemy, std::string city, std::string words) {
 
 bool AlarmView::IsComing(const Attack& attack) {
     const CityPtr city = DataManager::Instance().Citys.ValueOr(attack.city);
-    return city && city->King() == World::Current().CurrentKing &&
-           std::ranges::any_of(DataManager::Instance().Armys, [&](const ArmyPtr& army) {
-               return army->IsInPlay() && army->King == attack.enemy && army->CityTo == attack.city;
-           });
+    return city && city->King() == World::Current().CurrentKing && Holds(KingsMarchingOn(*city), attack.enemy);
 }
 
 void AlarmView::Created() {

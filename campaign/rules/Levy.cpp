@@ -81,6 +81,11 @@ bool IsFriendOfThePlayer(const std::string& king, const std::string& owner) {
     return force && (force->CheckIsAlliance(owner) || force->GetCloseness(owner) >= FriendsCloseness);
 }
 
+// Who is marched on needs all whom he has.
+Names SparesFor(const CityInfo& giver) {
+    return KingsMarchingOn(giver).empty() ? FindSpares(giver) : Names();
+}
+
 // From those of the player's places that may give some. Another king's garrison will be gone when they arrive.
 Levy Gather(const CityInfo& goal, int mostMonths, const std::function<bool(const CityInfo&)>& mayGive) {
     const std::string& player = World::Current().CurrentKing;
@@ -96,7 +101,7 @@ Levy Gather(const CityInfo& goal, int mostMonths, const std::function<bool(const
     Levy levy;
     int room = goal.King() == player ? RoomIn(goal) : goal.GeneralMax;
     for (const auto& [months, place] : givers) {
-        Names spares = FindSpares(*place);
+        Names spares = SparesFor(*place);
         spares.resize(std::clamp<int>(room, 0, spares.size()));
         if (spares.empty()) continue;
         int men = 0, lacking = 0;
@@ -163,7 +168,7 @@ std::string WhyNoHelp(const CityInfo& place) {
     for (const std::string& name : MyPathfinding::Instance().VisibleNeighbours(place.Name)) {
         const bool isOurs = City(name).King() == World::Current().CurrentKing;
         if (const Names able = isOurs ? AbleIn(City(name)) : Names(); !able.empty())
-            guards.push_back(NameParty(name, able));
+            guards.push_back(NameParty(name, able) + (KingsMarchingOn(City(name)).empty() ? "" : "（其地亦有敌来）"));
     }
     if (guards.empty()) return "邻近各城无将可援。";
     return RoomIn(place) <= 0 ? place.Name + "城中已满，容不下援军。"
@@ -236,7 +241,7 @@ std::string WhyNoLevy(const CityInfo& goal) {
     Approach approach(goal);
     for (const std::string& name : realm.Citys) {
         const CityInfo& place = City(name);
-        const size_t spares = name == goal.Name ? 0 : FindSpares(place).size();
+        const size_t spares = name == goal.Name ? 0 : SparesFor(place).size();
         if (name != goal.Name && IsBehindBorders(place, goal.King())) {
             ++rearPlaces;
             (approach.From(place) ? late : cutOff) += spares;

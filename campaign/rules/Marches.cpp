@@ -267,6 +267,13 @@ int RoomIn(const CityInfo& city) {
     return room;
 }
 
+Names KingsMarchingOn(const CityInfo& place) {
+    Names kings;
+    for (const ArmyPtr& army : DataManager::Instance().Armys)
+        if (army->IsInPlay() && army->King != place.King() && army->CityTo == place.Name) kings.push_back(army->King);
+    return kings;
+}
+
 std::string FindRefuge(const ArmyInfo& army) {
     const KingPtr king = DataManager::Instance().Kings.ValueOr(army.King);
     Names places = king ? king->Citys : Names();

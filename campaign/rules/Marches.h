@@ -33,6 +33,8 @@ std::vector<Vec3> WayOver(const Names& detour, const ArmyInfo& army, const std::
 float LengthOf(const std::vector<Vec3>& way);
 // For so many generals, beside those who are there or on their way.
 int RoomIn(const CityInfo& city);
+// Whose armies are on their way to attack it.
+Names KingsMarchingOn(const CityInfo& place);
 // The nearest place of its king's that has room for it and that it reaches without a fight; empty when there is none.
 std::string FindRefuge(const ArmyInfo& army);
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed = 0);

@@ -164,6 +164,28 @@ TEST(Dispatch, APlaceCallsForHelpThatCanStillSaveIt) {
     EXPECT_FALSE(CallsForHelp(place, *enemy)) << "nobody would be there in time";
 }
 
+TEST(Dispatch, WhoIsMarchedOnSendsNobodyAway) {
+    BeginRealEra(1);
+    Game().CurrentKing = "秦昭襄王";
+    const CityInfo& goal = City("函谷关");
+    General("白起").SetCity("咸阳");
+    for (const char* name : {"魏冉", "樗里疾"}) General(name).SetCity("雍");
+    const ArmyPtr enemy = MarchOut(City(General("暴鸢").City()), {"暴鸢"}),
+                  other = MarchOut(City(General("匡章").City()), {"匡章"});
+    ASSERT_TRUE(SendArmy(*enemy, goal.Name));
+    General("暴鸢").Strength = 2000;
+    const auto gives = [&](const std::string& place, const Levy& levy) {
+        return std::ranges::any_of(levy.parties, [&](const Levy::Party& party) { return party.from->Name == place; });
+    };
+    EXPECT_TRUE(gives("咸阳", FindHelp(goal)) && gives("雍", FindLevy(goal)) && CallsForHelp(goal, *enemy));
+    ASSERT_TRUE(SendArmy(*other, "雍"));
+    EXPECT_FALSE(gives("雍", FindLevy(goal)));
+    ASSERT_TRUE(SendArmy(*other, "咸阳"));
+    EXPECT_FALSE(gives("咸阳", FindHelp(goal)) || CallsForHelp(goal, *enemy));
+    EXPECT_EQ(WhoCouldHelp(goal), "");
+    EXPECT_THAT(WhyNoHelp(goal), testing::ContainsRegex("咸阳之白起.*（其地亦有敌来）"));
+}
+
 TEST(Dispatch, APlaceWithoutOwnerIsTakenByWhoCanBeSpared) {
     BeginRealEra(1);
     Game().CurrentKing = "秦昭襄王";
