@@ -131,10 +131,12 @@ Outcome GeneralInfo::TryUseItem(std::string itemName) {
 }
 
 bool GeneralInfo::UseItem(std::string itemName) {
+    const std::vector<int> magics = GetSkills();
     const Outcome outcome = TryUseItem(std::move(itemName));
     const WorldScreens& screens = WorldScreens::Instance();
+    const char* const situation = GetSkills() == magics ? "LearntInReserve" : "Learnt";
     if (!outcome.text.empty())
-        outcome ? screens.inform(Name, outcome.text, "Learnt") : screens.showMessage(outcome.text);
+        outcome ? screens.inform(Name, outcome.text, situation) : screens.showMessage(outcome.text);
     return outcome.done;
 }
 

@@ -608,6 +608,9 @@ Voices.Lines = {
     Scholar = { "旧书里夹着一条新路。" },
     Elder = { "这把年纪，还能学会一样。" },
   },
+  LearntInReserve = { -- until the player has put it to use, he fights as before
+    Any = { "会了。到「武将」「技能」里启用，我才带它上阵。", "记住了。下回要用，先在「武将」「技能」里启用。", "学是学了，还没带上阵。「武将」「技能」里可以换。" },
+  },
   BeastBeaten = { -- the player's king; his champion has beaten a god
     Any = {
       "百姓今夜可以开着门睡了。", "它掉了一撮毛，挂在城门上，叫孩子们摸一摸。", "好！先看伤，再摆酒。",

@@ -178,6 +178,26 @@ TEST(Items, TeachOnceAndAreUsedUpOnlyThen) {
     EXPECT_FALSE(Use({.Name = "riddle", .TYPE = "JEWEL_MISC", .Skill = "999"}));
 }
 
+TEST(Items, WhoHasLearntSaysWhetherHeWillUseIt) {
+    FoundRealm();
+    std::string situation;
+    WorldScreens::Instance().inform = [&](const std::string&, const std::string&, const std::string& said) {
+        situation = said;
+    };
+    const std::tuple<const char*, DataItem, const char*> cases[] = {{"second", {.Skill = "1023"}, "Learnt"},
+                                                                    {"third", {.Skill = "1040"}, "Learnt"},
+                                                                    {"fourth", {.Skill = "1052"}, "LearntInReserve"},
+                                                                    {"troops", {.Force = "2"}, "LearntInReserve"}};
+    for (auto [name, book, said] : cases) {
+        book.Name = name;
+        book.TYPE = "JEWEL_MISC";
+        Tables::Item.Put(book);
+        King("Qin").ObjectsAdd(name);
+        ASSERT_TRUE(General("Bai").UseItem(name));
+        EXPECT_EQ(situation, said) << name;
+    }
+}
+
 TEST(Items, PotionsHealAndRefusalsAreShown) {
     FoundRealm();
     GeneralInfo& bai = General("Bai");
