@@ -334,8 +334,8 @@ local function chanceToYield(captor, prisoner, loyal)
   return min(chance, rules.Most)
 end
 
-function SurrenderPrisoners.Chance(kingName, name)
-  return max(0, chanceToYield(data.Kings[kingName], data.Generals[name]))
+function SurrenderPrisoners.Chance(kingName, name, loyal)
+  return max(0, chanceToYield(data.Kings[kingName], data.Generals[name], loyal))
 end
 
 local function chanceToBreakOut(prisoner)

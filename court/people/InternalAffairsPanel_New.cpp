@@ -37,11 +37,12 @@ void OnEndOK() {
     GameStatesManager::Instance().ChangeState(NextState);
 }
 
-// For the question that each may be asked once a year.
+// For the question that each may be asked once a year. A refusal wears down his loyalty, so whoever would yield without
+// any is worth asking.
 bool AreCaptivesWaiting() {
     const KingPtr player = DataManager::Instance().Kings.ValueOr(PlayerKing()); // an event may have ended his reign
     return player && std::ranges::any_of(player->Prisons(), [](const std::string& name) {
-               return General(name).IsActive && Affairs::ChanceToPersuade(name).value_or(0) > 0;
+               return General(name).IsActive && Affairs::ChanceToPersuade(name, 0).value_or(0) > 0;
            });
 }
 

@@ -136,8 +136,9 @@ Affairs::Yield Affairs::Search() {
             .situation = finds.IsEmpty() ? "FoundNothing" : "Found"};
 }
 
-std::optional<int> Affairs::ChanceToPersuade(const std::string& prisoner) {
-    return ParseNumber<int>(LuaFunctionHelper::AskHook("SurrenderPrisoners.Chance", {PlayerKing(), prisoner}).Text());
+std::optional<int> Affairs::ChanceToPersuade(const std::string& prisoner, std::optional<int> loyal) {
+    const Values terms{PlayerKing(), prisoner, loyal ? Value(*loyal) : Value()};
+    return ParseNumber<int>(LuaFunctionHelper::AskHook("SurrenderPrisoners.Chance", terms).Text());
 }
 
 std::string Affairs::OutlookOfPlots() {

@@ -51,8 +51,8 @@ bool HasOrderLeft();
 // What to know before one chooses a plot.
 std::string OutlookOfPlots();
 
-// Percent; none if the MOD's scripts don't tell.
-std::optional<int> ChanceToPersuade(const std::string& prisoner);
+// Percent; none if the MOD's scripts don't tell. `loyal` is his own unless it is given.
+std::optional<int> ChanceToPersuade(const std::string& prisoner, std::optional<int> loyal = {});
 std::string TermsOfCaptive(const std::string& prisoner); // what that hangs on, and how he may escape
 // Each prisoner is asked once a year. Done: somebody joined.
 Outcome Persuade(const std::string& prisoner);

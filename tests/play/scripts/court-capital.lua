@@ -87,6 +87,14 @@ local function select(name)
     if other == name then court.tap("PrisonerPanel/Row" .. index .. "/m_buttonBG") end
   end
 end
+-- Nobody would join him this year, but each refusal wears one down.
+Rules.Persuasion.Base = { 100, 100, 100 }
+for _, name in ipairs(prisoners) do
+  local man = court.general(name)
+  man.Loyal, man.Constancy = 100, 9
+  court.expect(SurrenderPrisoners.Chance(court.king, name), 0)
+end
+play.wait_for("有俘可劝降")
 court.tap("牢狱")
 select(taken[3])
 court.tap("劝降")
@@ -104,6 +112,8 @@ court.expect(court.general("齐湣王").Status, "斩")
 assert(not court.force("齐湣王") and home.King ~= "齐湣王" and home.King ~= "", "his force has no heir")
 court.pictures("prisoners")
 play.key("Escape")
+play.wait(1.5)
+assert(not play.sees("有俘可劝降"), "each has been asked")
 
 court.survives_saving(function()
   return court.general(holder).Title .. tostring(court.general(taken[3]).IsActive) .. #court.force().Prisons
