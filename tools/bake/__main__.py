@@ -6,6 +6,7 @@ A line of the list is `kind, name, file`, apart by tabs. The kinds are text, byt
 goes on with width, height and anchor in units.
 """
 import functools
+import os
 import re
 import shutil
 import subprocess
@@ -71,7 +72,8 @@ class Listing:
 
 def make_sound(name):
     with tempfile.TemporaryDirectory() as folder:
-        made = subprocess.run(['sh', AUDIO / 'build.sh', folder, name], stdout=subprocess.PIPE, text=True, check=True)
+        made = subprocess.run(['sh', AUDIO / 'build.sh', folder, name], stdout=subprocess.PIPE, text=True, check=True,
+                              env=os.environ | {'TMPDIR': folder})  # which an interrupted bake also deletes
         return Path(made.stdout.strip()).read_bytes()
 
 
