@@ -14,8 +14,6 @@ using Utility::GetDataInt;
 
 namespace {
 
-constexpr int ClosenessStep = 100; // of a war, or of an alliance
-
 template<class Figure> int SumOver(const Names& cities, Figure figure) {
     std::int64_t sum = 0;
     for (const std::string& name : cities)
