@@ -861,7 +861,7 @@ function News.WatchLoyalty()
     return Utility.GetDataInt(LuaDataManager.Item[item].Loyal) > 0
   end)
   local key = #gifts > 0 and "MayLeaveSoon" or "MayLeaveUnpaid"
-  News.TellNext(Realm.Line(key, table.concat(names, "、"), Rules.Loyalty.LeavesBelow, table.concat(gifts, "、")))
+  News.TellNext(Realm.Line(key, table.concat(names, "、"), table.concat(gifts, "、"), Rules.Loyalty.LeavesBelow))
 end
 
 -- He hears once: that the others now come for himself, that he has no place left, or that he holds half of all.

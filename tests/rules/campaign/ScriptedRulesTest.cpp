@@ -1304,7 +1304,9 @@ TEST_F(ScriptedRules, WhoMayLeaveIsNamedOnceAYearAndAgainWhenAGiftHasNotKeptHim)
     General(estranged).SetLoyal(39);
     EXPECT_THAT(hear(), HasSubstr(estranged + "已有去意"));
     ++Game().CurrentYear;
-    EXPECT_THAT(hear(), HasSubstr(estranged));
+    King(Zhao).ObjectsAdd("束帛");
+    LuaDataManager::Message.Get("MayLeaveSoon")->Value = "{0}或走，赐以{1}。"; // as MODs have it
+    EXPECT_EQ(hear(), estranged + "或走，赐以束帛。");
 }
 
 Names ScenesOf(int year) {
