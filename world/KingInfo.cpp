@@ -95,7 +95,9 @@ int KingInfo::TotalSoldier() const {
 }
 
 void KingInfo::ObjectsAdd(const std::string& itemName, int num) {
-    if ((ObjectsDic[itemName] += num) <= 0) ObjectsDic.Remove(itemName);
+    int& stock = ObjectsDic[itemName];
+    stock = static_cast<int>(std::clamp<std::int64_t>(std::int64_t{stock} + num, 0, INT_MAX));
+    if (stock == 0) ObjectsDic.Remove(itemName);
 }
 
 void KingInfo::ObjectsRemove(const std::string& itemName) {
