@@ -684,6 +684,22 @@ TEST_F(ScriptedRules, APrisonerWeighsHisTies) {
     EXPECT_THAT(Facts(), testing::Contains(name + " serves " + Qin + " in " + prison));
 }
 
+TEST_F(ScriptedRules, NoPrisonerYieldsSoonerOnAHarderLevel) {
+    GeneralInfo& captive = OfficerOf(Han);
+    captive.Constancy = 0, captive.SetLoyal(0), captive.SetPrisoner(Zhao), captive.SetCity(General(Zhao).City());
+    const Names land = King(Zhao).Citys;
+    for (const int places : {1, 25, 40}) {
+        King(Zhao).Citys.resize(places, captive.City());
+        for (int difficulty = 0, easier = 100; difficulty <= 2; ++difficulty) {
+            Game().SetDifficulty(difficulty);
+            const int chance = std::stoi(Evaluate("return SurrenderPrisoners.Chance(...)", {Zhao, captive.Name}));
+            EXPECT_LE(chance, easier) << places << " places, difficulty " << difficulty;
+            easier = chance;
+        }
+    }
+    King(Zhao).Citys = land;
+}
+
 TEST_F(ScriptedRules, AComputerKingGivesTheBestGearThatFitsToTheStrongest) {
     FixChances(false);
     LuaDataManager::Item.Put({.Name = "good", .TYPE = "JEWEL_WEAPON", .Level = "1", .STR = "50"});
