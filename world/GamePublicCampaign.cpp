@@ -148,7 +148,7 @@ std::string GamePublic::GetGodSoloGeneral(const std::string& fightGeneral) const
 void GamePublic::ShowSoloDialogue() {
     if (ListGod.empty()) return;
     WorldScreens::Instance().ask("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?"
-                                 "\n神兽只肯一个对一个。胜了，武力加1，或得宝物；败了，士气大降。",
+                                 "\n只能一个对一个。胜了，武力加1，或得宝物；败了，士气大降。",
                                  [] { GamePublic::Instance().OnSoloOK(); });
 }
 

@@ -14,8 +14,6 @@ using Utility::GetDataInt;
 
 namespace {
 
-constexpr int ClosenessStep = 100; // of a war, or of an alliance
-
 template<class Figure> int SumOver(const Names& cities, Figure figure) {
     std::int64_t sum = 0;
     for (const std::string& name : cities)
@@ -97,7 +95,9 @@ int KingInfo::TotalSoldier() const {
 }
 
 void KingInfo::ObjectsAdd(const std::string& itemName, int num) {
-    if ((ObjectsDic[itemName] += num) <= 0) ObjectsDic.Remove(itemName);
+    int& stock = ObjectsDic[itemName];
+    stock = static_cast<int>(std::clamp<std::int64_t>(std::int64_t{stock} + num, 0, INT_MAX));
+    if (stock == 0) ObjectsDic.Remove(itemName);
 }
 
 void KingInfo::ObjectsRemove(const std::string& itemName) {

@@ -67,6 +67,7 @@ SCRIPT_MORE(KingInfo) {
     script.Add("New", NewRecord<KingInfo>);
     script.Constant("FriendsCloseness", FriendsCloseness);
     script.Constant("FoesCloseness", FoesCloseness);
+    script.Constant("ClosenessStep", ClosenessStep);
 }
 
 SCRIPT_CLASS(CityInfo)

@@ -18,12 +18,11 @@ function DialogueControl.ShowSingleWord(king, text)
   DialoguePanel.Show(king, text)
 end
 
--- As he would say it himself: "我方武将 白起 触发隐藏技能 誓师, 开战时..." is "自有本领，誓师！开战时..." The plan of his side's
--- strategist is in force all the same.
-local function ownWords(text)
+-- Behind his name: "我方武将 白起 触发隐藏技能 誓师, 开战时..." is "施「誓师」：开战时..."
+local function deedIn(text)
   local kind, name, skill, effect = text:match("^[敌我]+方(.-) (.+) 触发隐藏技能 (.-), (.*)$")
   if not kind then return text end
-  return (kind == "物品" and "有" .. name .. "在，" or "自有本领，") .. skill .. "！" .. effect
+  return (kind == "物品" and "以" .. name or "") .. "施「" .. skill .. "」：" .. effect
 end
 
 -- A duel that comes while the capital or the map is open would seem to begin there.
@@ -54,7 +53,7 @@ function DialogueControl.ShowHiddenAttributes(general, text)
   local speakers, lines = wise.m_HiddenAttributesGeneralName, wise.m_HiddenAttributesWords
   local function tell(speaker, words)
     local colour = speaker == enemy and "#AD3628" or "#1F6A70"
-    local line = ("<color=%s>%s</color>　%s"):format(colour, Utility.GetLanguageText(speaker), ownWords(firstPoint(words)))
+    local line = ("<color=%s>%s</color>　%s"):format(colour, Utility.GetLanguageText(speaker), deedIn(firstPoint(words)))
     if not told[line] then news[#news + 1], told[line] = line, true end -- two things may bring him the same
   end
   tell(general, text)

@@ -337,17 +337,18 @@ local function speechOf(lines)
 end
 
 local function askAlliance(offer, goOn)
-  local asker = offer and data.Kings[offer.asker]
-  if not asker or not data.Kings[offer.enemy] then return goOn() end -- an event came between
+  local asker, enemy = offer and data.Kings[offer.asker], offer and data.Kings[offer.enemy]
+  if not asker or not enemy then return goOn() end -- an event came between
   if asker.Enemy:Contains(game.CurrentKing) then return goOn() end -- a league has won him since
-  local question = Realm.Line("AllianceAsk", offer.asker, offer.enemy, Rules.League.Years)
+  local question = Realm.Line(
+    "AllianceAsk", offer.asker, offer.enemy, Rules.League.Years, enemy:GetCloseness(game.CurrentKing), KingInfo.ClosenessStep)
   if question == "" then return goOn() end -- a MOD may lack the words
   local function answer(key) goOn() DialoguePanel.Show(game.CurrentKing, Realm.LineOf(game.CurrentKing, key), nil, true) end
   MessageBox.Show(question, function()
     -- Asked this way round, it is the other king who takes on the enemy.
     data.Kings[game.CurrentKing]:AddAlliance(Rules.League.Years, offer.asker, offer.enemy, "")
     answer("AllianceYes")
-  end, function() answer("AllianceNo") end, "结盟", "谢绝", false, offer.asker)
+  end, function() answer("AllianceNo") end, "结盟", "谢绝", Leagues.AreFriends(enemy, game.CurrentKing), offer.asker)
 end
 
 local function isOpen(view) return UIManager.Instance.UIRoot:Child(view) ~= nil end
@@ -860,7 +861,7 @@ function News.WatchLoyalty()
     return Utility.GetDataInt(LuaDataManager.Item[item].Loyal) > 0
   end)
   local key = #gifts > 0 and "MayLeaveSoon" or "MayLeaveUnpaid"
-  News.TellNext(Realm.Line(key, table.concat(names, "、"), Rules.Loyalty.LeavesBelow, table.concat(gifts, "、")))
+  News.TellNext(Realm.Line(key, table.concat(names, "、"), table.concat(gifts, "、"), Rules.Loyalty.LeavesBelow))
 end
 
 -- He hears once: that the others now come for himself, that he has no place left, or that he holds half of all.

@@ -68,8 +68,7 @@ protected:
             return m_textChance->SetText(Warning(obstacle));
         const int percent = m_offer.Percent();
         const std::string color = percent > 0 ? "#2A5A4C" : "#AD3628";
-        m_textChance->SetText("<color=" + color + ">成功概率 " + Percentage(percent) + "</color> = " + m_offer.Terms() +
-                              "\n无论成败，使者今年不能再出使。");
+        m_textChance->SetText("<color=" + color + ">成功概率 " + Percentage(percent) + "</color> = " + m_offer.Terms());
     }
 
     Offer m_offer;

@@ -70,7 +70,7 @@ std::string ReportOf(const Affairs::Gains& gains) {
         sum.population += gain.population;
         sum.defense += gain.defense;
     }
-    const std::string where = gains.size() == 1 ? gains.begin()->first : "各";
+    const std::string where = gains.size() == 1 ? gains.begin()->first : std::to_string(gains.size());
     return fmt::format("{}{}城人口增加了{},防御值增加了{}", Done, where, sum.population, sum.defense);
 }
 

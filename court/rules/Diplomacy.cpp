@@ -16,6 +16,7 @@ namespace {
 constexpr int LeastEnvoyIntellect = 90;
 constexpr int LeastClosenessForGifts = -200, LeastGiftGain = 5;
 constexpr float ClosenessShare = 0.2f; // of it in an alliance's chance
+constexpr const char* SpentEnvoy = "无论成败，使者今年不能再出使。";
 
 Outcome Incomplete() {
     return Outcome::Refused("选择不能为空!");
@@ -133,7 +134,8 @@ std::string AllianceOffer::Terms() const {
         AreNeighbours(partner, enemy)
             ? fmt::format("{}年内互不相攻，{}伺机伐{}；我若攻{}，盟约作废。", time, partner, enemy, partner)
             : fmt::format("{}年内互不相攻，我若攻{}，盟约作废；其与敌不接壤，难以出兵。", time, partner);
-    return chance + (Percent() < 100 ? "\n欲增把握：" + better + "。" : "") + "\n" + duties;
+    return chance + (Percent() < 100 ? "\n欲增把握：" + better + "。" : "") + "\n" + duties +
+           fmt::format("\n盟成则与{}友好度减{}；{}", enemy, ClosenessStep, SpentEnvoy);
 }
 
 int AllianceOffer::MostPercent() const {
@@ -173,9 +175,9 @@ int GiftOffer::Percent() const {
 
 std::string GiftOffer::Terms() const {
     const int least = LeastGain(item), most = least + CharmOf(General(envoy)) - 1, others = Envoys().size() - 1;
-    return fmt::format("友好{} + 使者{}\n对方若受，友好度升{}{}。{}", Share(ClosenessOf(receiver), 0.3f),
+    return fmt::format("友好{} + 使者{}\n对方若受，友好度升{}{}。{}\n{}", Share(ClosenessOf(receiver), 0.3f),
                        Share(General(envoy).Intellect, 0.5f), least, most > least ? fmt::format("至{}", most) : "",
-                       others > 0 ? fmt::format("今年另有{}人可为使，各携一礼。", others) : "");
+                       others > 0 ? fmt::format("今年另有{}人可为使，各携一礼。", others) : "", SpentEnvoy);
 }
 
 Outcome GiftOffer::Send() const {

@@ -27,7 +27,8 @@ struct AllianceOffer {
     // Why the other will refuse whatever is offered; else empty. For a complete offer.
     std::string Obstacle() const;
     int Percent() const;
-    // What the chance is made of, what would raise it, and what both sides owe each other. For a complete offer.
+    // What the chance is made of, what would raise it, what both sides owe each other, and what it costs. For a
+    // complete offer.
     std::string Terms() const;
     // With the best choice of what is still open. 0 without an envoy.
     int MostPercent() const;

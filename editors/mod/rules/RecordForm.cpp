@@ -14,6 +14,7 @@
 namespace {
 
 constexpr size_t FewestSlots = 3; // of a list that may grow; as many as a combination casts
+constexpr size_t LongestNameCharacters = 40;
 
 Names ItemsOf(const TableRecord& record, const std::string& list) {
     Names items;
@@ -195,6 +196,8 @@ std::string RecordForm::ObjectionToName(const std::string& name) const {
     if (Trim(name).empty()) return label + " 不能为空!";
     if (name == m_oldKey) return "";
     if (m_table->Contains(name)) return label + " 配置不能重复!";
+    if (ToCharacters(name).size() > LongestNameCharacters)
+        return fmt::format("{} 最多 {} 个字，请改短。", label, LongestNameCharacters);
     if (!Utility::IsFreeOfSeparators(name)) return label + " 不能含有“,”或“|”，请去掉这些符号。";
     const bool isCity = m_configName == "City"; // a general's places are cities between blanks
     if (Trim(name) != name || (isCity && name.find(' ') != name.npos)) return label + " 带有空格，请去掉空格。";

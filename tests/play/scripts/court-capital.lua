@@ -4,7 +4,7 @@ local registry = GamePublic.Instance.DataManager
 local seat = court.general(court.king).City
 court.pictures("capital")
 
-local workers, places, inSeat = 0, {}, 0
+local workers, places, count, inSeat = 0, {}, 0, 0
 function DoDevelop.DoDevelop(name)
   local city = registry:GetCityInfo(court.general(name).City)
   if city.Name == "雍" then return 1, 2, 3 end
@@ -17,9 +17,12 @@ court.tap("内政")
 court.pictures("order")
 court.tap("开发")
 court.pictures("developed")
-for place in pairs(places) do assert(play.sees(place), place) end
+for place in pairs(places) do
+  assert(play.sees(place), place)
+  count = count + 1
+end
 assert(play.sees(seat) and play.sees("+" .. 100 * inSeat) and play.sees("未开发"))
-court.expect(court.hear("开发完毕"), ("开发完毕!各城人口增加了%d,防御值增加了%d"):format(100 * workers, -2 * workers))
+court.expect(court.hear("开发完毕"), ("开发完毕!%d城人口增加了%d,防御值增加了%d"):format(count, 100 * workers, -2 * workers))
 assert(not play.sees(seat), "the places' gains stay on the screen")
 court.expect((play.text("InternalAffairsPanel/m_textPopulation"):gsub(",", "")), tostring(court.force().TotalPopulation))
 assert(not play.can_tap("InternalAffairsPanel/m_buttonInternalAffairs"), "a second order in one year")

@@ -61,7 +61,7 @@ WiseControl.Instance.m_HiddenAttributesGeneralName = { ours[1] }
 WiseControl.Instance.m_HiddenAttributesWords = { "我方武将 乙 触发隐藏技能 应, 我之计" }
 DialogueControl.ShowHiddenAttributes(enemies[1], "敌方武将 甲 触发隐藏技能 伏, 敌之计")
 play.wait(0.1)
-assert(play.sees("伏！敌之计") and play.sees("应！我之计"))
+assert(play.sees("施「伏」：敌之计") and play.sees("施「应」：我之计"))
 play.tap_at(960, 540)
 play.wait(0.1)
 assert(not play.element("DialoguePanel"))

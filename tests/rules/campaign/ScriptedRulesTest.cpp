@@ -684,6 +684,22 @@ TEST_F(ScriptedRules, APrisonerWeighsHisTies) {
     EXPECT_THAT(Facts(), testing::Contains(name + " serves " + Qin + " in " + prison));
 }
 
+TEST_F(ScriptedRules, NoPrisonerYieldsSoonerOnAHarderLevel) {
+    GeneralInfo& captive = OfficerOf(Han);
+    captive.Constancy = 0, captive.SetLoyal(0), captive.SetPrisoner(Zhao), captive.SetCity(General(Zhao).City());
+    const Names land = King(Zhao).Citys;
+    for (const int places : {1, 25, 40}) {
+        King(Zhao).Citys.resize(places, captive.City());
+        for (int difficulty = 0, easier = 100; difficulty <= 2; ++difficulty) {
+            Game().SetDifficulty(difficulty);
+            const int chance = std::stoi(Evaluate("return SurrenderPrisoners.Chance(...)", {Zhao, captive.Name}));
+            EXPECT_LE(chance, easier) << places << " places, difficulty " << difficulty;
+            easier = chance;
+        }
+    }
+    King(Zhao).Citys = land;
+}
+
 TEST_F(ScriptedRules, AComputerKingGivesTheBestGearThatFitsToTheStrongest) {
     FixChances(false);
     LuaDataManager::Item.Put({.Name = "good", .TYPE = "JEWEL_WEAPON", .Level = "1", .STR = "50"});
@@ -1304,7 +1320,9 @@ TEST_F(ScriptedRules, WhoMayLeaveIsNamedOnceAYearAndAgainWhenAGiftHasNotKeptHim)
     General(estranged).SetLoyal(39);
     EXPECT_THAT(hear(), HasSubstr(estranged + "已有去意"));
     ++Game().CurrentYear;
-    EXPECT_THAT(hear(), HasSubstr(estranged));
+    King(Zhao).ObjectsAdd("束帛");
+    LuaDataManager::Message.Get("MayLeaveSoon")->Value = "{0}或走，赐以{1}。"; // as MODs have it
+    EXPECT_EQ(hear(), estranged + "或走，赐以束帛。");
 }
 
 Names ScenesOf(int year) {

@@ -47,7 +47,8 @@ TEST(Diplomacy, TellsWhatTheChanceIsMadeOfAndWhatWouldRaiseIt) {
     King("Zhao").Closeness = {{"Qin", 50}};
     General("Bai").Intellect = 110, General("Li").Intellect = 119;
     const std::string shares = "使者20 + 友好10 - 盟期30\n友好度50，最高999，每5点添把握1%。\n";
-    const std::string duties = "3年内互不相攻，Zhao伺机伐Wei；我若攻Zhao，盟约作废。";
+    const std::string price = "\n盟成则与Wei友好度减100；无论成败，使者今年不能再出使。";
+    const std::string duties = "3年内互不相攻，Zhao伺机伐Wei；我若攻Zhao，盟约作废。" + price;
     EXPECT_EQ((AllianceOffer{"Zhao", 3, "Wei", "", "Bai"}.Terms()),
               shares + "欲增把握：赠礼增友好，缩短盟期。\n" + duties);
     General("Li").Intellect = 120;
@@ -56,7 +57,8 @@ TEST(Diplomacy, TellsWhatTheChanceIsMadeOfAndWhatWouldRaiseIt) {
     EXPECT_EQ((AllianceOffer{"Zhao", 3, "Wei", "", "Bai"}.Terms()),
               shares + "欲增把握：赠jade（把握+2），改遣Li，缩短盟期。\n" + duties);
     City("Liang").IsHide = true;
-    EXPECT_THAT((AllianceOffer{"Zhao", 3, "Wei", "", "Bai"}.Terms()), testing::EndsWith("其与敌不接壤，难以出兵。"));
+    EXPECT_THAT((AllianceOffer{"Zhao", 3, "Wei", "", "Bai"}.Terms()),
+                testing::EndsWith("其与敌不接壤，难以出兵。" + price));
 }
 
 TEST(Diplomacy, TellsWhatAGiftWouldBringAndWhoElseCouldGo) {
@@ -64,10 +66,11 @@ TEST(Diplomacy, TellsWhatAGiftWouldBringAndWhoElseCouldGo) {
     LuaDataManager::Item.Put({.Name = "jade", .STR = "3", .INT = "4"});
     General("Qin").Intellect = General("Li").Intellect = 89;
     General("Bai").Intellect = 100;
-    EXPECT_EQ((GiftOffer{"Zhao", "jade", "Bai"}.Terms()), "友好0 + 使者50\n对方若受，友好度升12至14。");
+    const std::string price = "\n无论成败，使者今年不能再出使。";
+    EXPECT_EQ((GiftOffer{"Zhao", "jade", "Bai"}.Terms()), "友好0 + 使者50\n对方若受，友好度升12至14。" + price);
     General("Li").Intellect = 90;
     EXPECT_EQ((GiftOffer{"Zhao", "jade", "Li"}.Terms()),
-              "友好0 + 使者45\n对方若受，友好度升12。今年另有1人可为使，各携一礼。");
+              "友好0 + 使者45\n对方若受，友好度升12。今年另有1人可为使，各携一礼。" + price);
 }
 
 TEST(Diplomacy, ARefusalCostsOnlyTheEnvoy) {

@@ -38,6 +38,8 @@ TEST(King, SumsUpHisForceAndSortsHisStock) {
     Tables::Item.Put({.Name = "sword", .TYPE = "JEWEL_WEAPON", .Sort = "5"});
     for (const char* item : {"wine", "gone from the MOD", "nag", "sword", "stick"}) King("Qin").ObjectsAdd(item);
     EXPECT_THAT(King("Qin").GetSortObjects(), ElementsAre("stick", "sword", "nag", "wine"));
+    King("Qin").ObjectsAdd("wine", INT_MAX);
+    EXPECT_EQ(King("Qin").GetObjectsNum("wine"), INT_MAX);
 }
 
 TEST(King, ClosenessFallsWithWarAndKnowsNoGods) {
