@@ -55,7 +55,10 @@ void Save(int slot) {
 
 void Records_Snapshot(benchmark::State& state) {
     const LateCampaign campaign(state);
-    for (auto _ : state) benchmark::DoNotOptimize(RecordFile(*RecordHeadInfo::OfCampaign()).Head().Money);
+    for (auto _ : state) {
+        RecordFile file(*RecordHeadInfo::OfCampaign());
+        benchmark::DoNotOptimize(file);
+    }
     LimitMs(state, 10);
 }
 BENCHMARK(Records_Snapshot)->Arg(0)->Arg(1000);

@@ -6,6 +6,14 @@
 
 namespace {
 
+// Empty if it ran through. Later releases of the library have another name for it.
+std::string FaultOf(const auto& run) {
+    if constexpr (requires { run.skip_message; })
+        return run.skip_message;
+    else
+        return run.error_message;
+}
+
 // Ends with the list of what is over its limit.
 class Reporter : public benchmark::ConsoleReporter {
 public:
@@ -14,7 +22,7 @@ public:
     void ReportRuns(const std::vector<Run>& runs) override {
         ConsoleReporter::ReportRuns(runs);
         for (const Run& run : runs) {
-            if (run.error_occurred) Blame(run, run.error_message, true);
+            if (const std::string fault = FaultOf(run); !fault.empty()) Blame(run, fault, true);
             for (const auto& [counter, most] : run.counters)
                 if (counter.starts_with(Prefix)) Judge(run, counter.substr(Prefix.size()), most);
         }

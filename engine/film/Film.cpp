@@ -32,6 +32,14 @@ struct Free {
 };
 template<class T> using Owned = std::unique_ptr<T, Free>;
 
+// Its name has changed with FFmpeg 6.
+std::int64_t TicksOf(const auto& frame) {
+    if constexpr (requires { frame.duration; })
+        return frame.duration;
+    else
+        return frame.pkt_duration;
+}
+
 // The decoded frames of a file's pictures, or of its sound.
 class Track {
 public:
@@ -155,7 +163,7 @@ std::optional<Bitmap> Film::PictureAt(double second, Vec2 pixels) {
     Owned<AVFrame> due;
     while (next && track.Seconds(next->best_effort_timestamp) <= second) {
         due = std::exchange(next, track.Next());
-        endSecond = track.Seconds(due->best_effort_timestamp) + track.Seconds(due->pkt_duration);
+        endSecond = track.Seconds(due->best_effort_timestamp) + track.Seconds(TicksOf(*due));
     }
     m_isOver = !next && second >= endSecond;
     if (!due) return std::nullopt;
