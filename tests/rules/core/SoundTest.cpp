@@ -268,6 +268,7 @@ TEST_F(Sound, NoModFillsTheMemoryWithSounds) {
 }
 
 TEST_F(Sound, TheDeviceGetsMusicAndPlacedEffectsEvenIfItOpensLate) {
+    constexpr int SdlsFirstDevice = 2;
     static std::atomic<int> left, right; // the loudest sample of the last buffer
     const auto eventually = [](auto holds) {
         for (int i = 0; i < 2000 && !holds(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -293,6 +294,11 @@ TEST_F(Sound, TheDeviceGetsMusicAndPlacedEffectsEvenIfItOpensLate) {
     EXPECT_TRUE(eventually([] { return right == 0; }));
     sound.PlayBackgroundMusic("03");
     RunFrames(1);
+    EXPECT_TRUE(eventually([] { return left > 15000; }));
+
+    Audio::Reopen(SdlsFirstDevice); // lost with the sound server
+    EXPECT_FALSE(Audio::IsOpen());
+    left = 0;
     EXPECT_TRUE(eventually([] { return left > 15000; }));
     Audio::Watch(nullptr);
     Audio::Close();
