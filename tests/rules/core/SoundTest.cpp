@@ -191,6 +191,8 @@ TEST_F(Sound, MutesAreKeptAndUnmutingStartsNothing) {
     sound.SetMusicMute(false);
     EXPECT_EQ(Tune(), 0);
     EXPECT_EQ(sound.MusicName(), "");
+    sound.ResumeMusic();
+    EXPECT_EQ(Tune(), High) << "what was wanted meanwhile";
 }
 
 TEST_F(Sound, AnEffectIsNeverDoubledAndPlaysAgainAfterItsEnd) {
