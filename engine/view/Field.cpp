@@ -100,6 +100,7 @@ bool Field::HasTaken(Key key) {
 
 // The others lead out of the field.
 bool Field::Wants(const Stroke& stroke) const {
+    if (stroke.alt) return false; // Alt and Enter switch to the full screen
     switch (stroke.key) {
     case Key::Escape:
     case Key::Tab:
@@ -108,7 +109,7 @@ bool Field::Wants(const Stroke& stroke) const {
     case Key::Up:
     case Key::Down: return Lines > 1;
     case Key::Enter: return Lines > 1 || OnSubmit;
-    default: return !stroke.alt && !IsOnGamepad(stroke.key);
+    default: return !IsOnGamepad(stroke.key);
     }
 }
 

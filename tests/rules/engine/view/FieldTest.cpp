@@ -38,6 +38,8 @@ TEST_F(Fields, EditByWholeCharacters) {
     Hit({Key::Backspace});
     Hit({Key::Delete});
     Type("大");
+    Hit({.key = Key::Enter, .alt = true}); // the full screen
+    EXPECT_EQ(submits, 0);
     Hit({Key::Enter});
     EXPECT_EQ(field.GetText(), "大将");
     EXPECT_EQ(changes, 6);
