@@ -52,6 +52,13 @@ void Field::Blur() {
     if (HasFocus()) g_focused = {};
 }
 
+void Field::FinishComposing() {
+    const std::string composed = std::exchange(m_composing, {});
+    if (composed.empty()) return;
+    Input::EndTyping();
+    Insert(composed);
+}
+
 void Field::SetText(std::string_view text) {
     if (m_text == text) return;
     m_edit.Set(ToCharacters(text));

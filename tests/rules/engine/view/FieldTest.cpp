@@ -106,6 +106,10 @@ TEST_F(Fields, ShowWhatAnInputMethodComposes) {
     Type("起");
     EXPECT_EQ(field.GetText(), "白起");
     EXPECT_EQ(Input::TypingAt()->x, 54);
+
+    Compose("将");
+    TapAt(Middle);
+    EXPECT_EQ(field.GetText(), "白起将") << "a tap elsewhere must not drop what the player saw there";
 }
 
 TEST_F(Fields, LoseTheFocusToATapElsewhereOrByHiding) {
