@@ -89,7 +89,10 @@ void Field::DeliverKeys() {
         g_taken.push_back(stroke.key);
         g_focused->Take(stroke);
     }
-    if (!g_focused) return Input::EndTyping();
+    // Beneath a dialog an input method would take the letters that answer it.
+    const bool isCovered = g_focused && !Views::IsWithinReach(g_focused->Owner());
+    if (isCovered) g_focused->FinishComposing();
+    if (!g_focused || isCovered) return Input::EndTyping();
 
     Field& focused = *g_focused;
     if (focused.m_composing != Input::Composing()) {

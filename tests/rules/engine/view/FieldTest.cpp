@@ -127,6 +127,7 @@ TEST_F(Fields, TakeNoKeysBeneathADialog) {
     Field& field = Focused();
     Object& dialog = Show(R"(<View order="message" solid="true"/>)");
     Type("一");
+    EXPECT_FALSE(Input::TypingAt()) << "an input method would take them";
     dialog.Destroy();
     Type("二");
     EXPECT_EQ(field.GetText(), "二");
