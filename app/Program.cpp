@@ -51,6 +51,7 @@ bool ReadInput() {
     }
     for (SDL_Event event; SDL_PollEvent(&event); hasCome = true) {
         if (event.type == SDL_WINDOWEVENT) HoldWhileHidden(event.window.event);
+        if (event.type == SDL_AUDIODEVICEREMOVED) Audio::Reopen(event.adevice.which);
         if (event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_DEVICE_RESET) Window::ForgetFrame();
         if (event.type != SDL_QUIT || !QuitGuard::Instance().Intercept()) Input::Feed(event);
     }

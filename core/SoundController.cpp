@@ -175,15 +175,21 @@ void SoundController::SetEffectMute(bool isMute) {
 }
 
 void SoundController::PlayBackgroundMusic(const std::string& musicName) {
-    if (isMusicMute) return;
+    m_musicName = musicName;
     if (m_music) m_music->Destroy();
     if (musicName.empty()) return;
 
     SoftenMusic(1);
-    m_musicName = musicName;
+    if (isMusicMute) return;
     m_music = Object::Create("BackgroundMusic" + musicName);
     auto& controller = m_music->AddComponent<MusicController>();
     StartJob(controller, controller.Load(musicName));
+}
+
+void SoundController::ResumeMusic() {
+    const float share = m_musicShare;
+    PlayBackgroundMusic(std::string(m_musicName));
+    SoftenMusic(share);
 }
 
 Ref<Object> SoundController::PlaySound(const std::string& soundName) {

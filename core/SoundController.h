@@ -55,6 +55,8 @@ public:
 
     // Cross-fades to this tune, from its beginning; an empty name fades out. Nothing while music is muted.
     void PlayBackgroundMusic(const std::string& musicName);
+    // After unmuting: the tune that was wanted last, from its beginning.
+    void ResumeMusic();
     // The tune that is on; empty for none.
     std::string MusicName() const { return m_music ? m_musicName : ""; }
 

@@ -41,8 +41,10 @@ struct State {
     std::optional<Vec2> hiddenAt; // where it was when its pointer was hidden
     std::optional<Rect> caret;
     bool inWindow = false, quit = false;
+    int stepsToRelease = 0;
 } g_input;
 
+constexpr int LongestShortcut = 15;                   // steps that Ctrl or Shift is held for one
 constexpr float StickThreshold = 0.3f, HandSlack = 3; // a table that shakes is no hand
 
 constexpr std::array<Uint8, 3> SdlButtons{SDL_BUTTON_LEFT, SDL_BUTTON_RIGHT, SDL_BUTTON_MIDDLE};
@@ -98,7 +100,10 @@ Key KeyOf(const SDL_KeyboardEvent& event) {
 
 void TakeKey(const SDL_KeyboardEvent& event) {
     const bool down = event.type == SDL_KEYDOWN;
-    if (down && !g_input.composing.empty()) return; // the input method's
+    if (down && !g_input.composing.empty()) { // the input method's
+        g_input.stepsToRelease = LongestShortcut;
+        return;
+    }
     const auto with = [&](int modifier) { return (event.keysym.mod & modifier) != 0; };
     ChangeKey({KeyOf(event), {}, with(KMOD_SHIFT), with(KMOD_CTRL), with(KMOD_ALT)}, down);
 }
@@ -209,6 +214,8 @@ void Input::Feed(const SDL_Event& event) {
 
 void Input::BeginStep() {
     ForgetLastStep();
+    // An input method may keep the release to itself: for SDL that Ctrl or Shift would stay held.
+    if (g_input.stepsToRelease > 0 && --g_input.stepsToRelease == 0) SDL_ResetKeyboard();
     auto next = g_input.waiting.begin();
     for (bool released = false; next != g_input.waiting.end() && !released && !RepeatsPress(next->event); ++next) {
         Take(*next);

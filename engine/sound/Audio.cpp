@@ -6,6 +6,7 @@
 
 #include <SDL.h>
 #include <atomic>
+#include <chrono>
 #include <thread>
 #include <utility>
 
@@ -27,6 +28,11 @@ void Mix(void*, Uint8* out, int bytes) {
     if (const Audio::Monitor monitor = g_monitor) monitor(samples);
 }
 
+void CloseDevice() {
+    if (g_isOpen.exchange(false)) SDL_CloseAudioDevice(std::exchange(g_device, 0));
+    if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
 void OpenDevice() {
     constexpr int NoOtherFormat = 0;
     SDL_AudioSpec wanted{};
@@ -37,25 +43,42 @@ void OpenDevice() {
     wanted.callback = Mix;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
         g_device = SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, NoOtherFormat);
-    if (!g_device) return Log::Warning(std::string("没有可用的声音设备，游戏将没有声音：") + SDL_GetError());
+    if (!g_device) return CloseDevice();
     SDL_PauseAudioDevice(g_device, false);
     g_isOpen = true;
+}
+
+void OpenBeside(int tries, std::chrono::milliseconds pause) {
+    g_opening = std::jthread([tries, pause](const std::stop_token& stop) {
+        for (int i = 0; i < tries && !g_isOpen && !stop.stop_requested(); ++i) {
+            std::this_thread::sleep_for(pause);
+            OpenDevice();
+        }
+        if (!g_isOpen) Log::Warning(std::string("没有可用的声音设备，游戏将没有声音：") + SDL_GetError());
+        SDL_TLSCleanup(); // SDL does this only for threads of its own
+    });
 }
 
 } // namespace
 
 void Audio::Open() {
-    if (!g_opening.joinable())
-        g_opening = std::jthread([] {
-            OpenDevice();
-            SDL_TLSCleanup(); // SDL does this only for threads of its own
-        });
+    if (!g_opening.joinable()) OpenBeside(1, {});
+}
+
+void Audio::Reopen(unsigned lostDevice) {
+    constexpr int Tries = 20;
+    constexpr std::chrono::milliseconds Pause(500);
+    if (!g_isOpen || lostDevice != g_device) return;
+    CloseDevice();
+    OpenBeside(Tries, Pause);
 }
 
 void Audio::Close() {
-    if (g_opening.joinable()) g_opening.join();
-    if (g_isOpen.exchange(false)) SDL_CloseAudioDevice(std::exchange(g_device, 0));
-    if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    if (g_opening.joinable()) {
+        g_opening.request_stop();
+        g_opening.join();
+    }
+    CloseDevice();
     g_music.Stop();
     g_voices.Stop();
 }

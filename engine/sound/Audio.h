@@ -14,6 +14,8 @@ namespace Audio {
 void Open();
 void Close();
 bool IsOpen();
+// For SDL's report that a device is lost. If it was ours the sound server has ended, perhaps only to start anew.
+void Reopen(unsigned lostDevice);
 
 MusicMixer& Music();
 VoiceMixer& Voices();

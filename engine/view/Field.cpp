@@ -52,6 +52,13 @@ void Field::Blur() {
     if (HasFocus()) g_focused = {};
 }
 
+void Field::FinishComposing() {
+    const std::string composed = std::exchange(m_composing, {});
+    if (composed.empty()) return;
+    Input::EndTyping();
+    Insert(composed);
+}
+
 void Field::SetText(std::string_view text) {
     if (m_text == text) return;
     m_edit.Set(ToCharacters(text));
@@ -82,7 +89,10 @@ void Field::DeliverKeys() {
         g_taken.push_back(stroke.key);
         g_focused->Take(stroke);
     }
-    if (!g_focused) return Input::EndTyping();
+    // Beneath a dialog an input method would take the letters that answer it.
+    const bool isCovered = g_focused && !Views::IsWithinReach(g_focused->Owner());
+    if (isCovered) g_focused->FinishComposing();
+    if (!g_focused || isCovered) return Input::EndTyping();
 
     Field& focused = *g_focused;
     if (focused.m_composing != Input::Composing()) {
@@ -100,6 +110,7 @@ bool Field::HasTaken(Key key) {
 
 // The others lead out of the field.
 bool Field::Wants(const Stroke& stroke) const {
+    if (stroke.alt) return false; // Alt and Enter switch to the full screen
     switch (stroke.key) {
     case Key::Escape:
     case Key::Tab:
@@ -108,7 +119,7 @@ bool Field::Wants(const Stroke& stroke) const {
     case Key::Up:
     case Key::Down: return Lines > 1;
     case Key::Enter: return Lines > 1 || OnSubmit;
-    default: return !stroke.alt && !IsOnGamepad(stroke.key);
+    default: return !IsOnGamepad(stroke.key);
     }
 }
 

@@ -29,6 +29,8 @@ public:
     bool HasFocus() const { return Focused() == this; }
     void Focus(); // and selects all; it keeps the focus until a press elsewhere, or until it is hidden
     void Blur();
+    // What an input method has not handed over yet becomes text as it stands.
+    void FinishComposing();
 
     // For the frame: hands this step's keys to the one that has the focus, unless a dialog lies over it.
     static void DeliverKeys();

@@ -81,8 +81,13 @@ void BeginPress() {
     g_pointer.pressBeganOnViews = under.covered;
     g_pointer.pressed = under.taker;
     g_pointer.grabbed = under.topmost;
-    if (Field* field = Field::Focused(); field && &field->Owner() != under.taker.Get()) field->Blur();
-    if (Scroll* scroll = under.topmost ? under.topmost->GetAbove<Scroll>() : nullptr) scroll->StopGliding();
+    const Ref<Scroll> list = under.topmost ? under.topmost->GetAbove<Scroll>() : nullptr;
+    if (const Ref<Field> field = Field::Focused()) {
+        // Not before a tap on a list that the field may search: another row would slip under the pointer.
+        if (!list || list == field->Owner().GetAbove<Scroll>()) field->FinishComposing();
+        if (field && &field->Owner() != under.taker.Get()) field->Blur();
+    }
+    if (list) list->StopGliding();
 
     Hover(under.taker);
     g_pointer.reported = ReportsClicks(under.taker) ? under.taker : nullptr;

@@ -21,6 +21,7 @@ private:
         });
         BindClick(m_buttonMusic, [&] {
             sound.SetMusicMute(!sound.isMusicMute);
+            if (!sound.isMusicMute) sound.ResumeMusic();
             Show();
         });
         Show();

@@ -191,6 +191,8 @@ TEST_F(Sound, MutesAreKeptAndUnmutingStartsNothing) {
     sound.SetMusicMute(false);
     EXPECT_EQ(Tune(), 0);
     EXPECT_EQ(sound.MusicName(), "");
+    sound.ResumeMusic();
+    EXPECT_EQ(Tune(), High) << "what was wanted meanwhile";
 }
 
 TEST_F(Sound, AnEffectIsNeverDoubledAndPlaysAgainAfterItsEnd) {
@@ -268,6 +270,7 @@ TEST_F(Sound, NoModFillsTheMemoryWithSounds) {
 }
 
 TEST_F(Sound, TheDeviceGetsMusicAndPlacedEffectsEvenIfItOpensLate) {
+    constexpr int SdlsFirstDevice = 2;
     static std::atomic<int> left, right; // the loudest sample of the last buffer
     const auto eventually = [](auto holds) {
         for (int i = 0; i < 2000 && !holds(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -293,6 +296,11 @@ TEST_F(Sound, TheDeviceGetsMusicAndPlacedEffectsEvenIfItOpensLate) {
     EXPECT_TRUE(eventually([] { return right == 0; }));
     sound.PlayBackgroundMusic("03");
     RunFrames(1);
+    EXPECT_TRUE(eventually([] { return left > 15000; }));
+
+    Audio::Reopen(SdlsFirstDevice); // lost with the sound server
+    EXPECT_FALSE(Audio::IsOpen());
+    left = 0;
     EXPECT_TRUE(eventually([] { return left > 15000; }));
     Audio::Watch(nullptr);
     Audio::Close();

@@ -38,6 +38,8 @@ TEST_F(Fields, EditByWholeCharacters) {
     Hit({Key::Backspace});
     Hit({Key::Delete});
     Type("大");
+    Hit({.key = Key::Enter, .alt = true}); // the full screen
+    EXPECT_EQ(submits, 0);
     Hit({Key::Enter});
     EXPECT_EQ(field.GetText(), "大将");
     EXPECT_EQ(changes, 6);
@@ -104,6 +106,10 @@ TEST_F(Fields, ShowWhatAnInputMethodComposes) {
     Type("起");
     EXPECT_EQ(field.GetText(), "白起");
     EXPECT_EQ(Input::TypingAt()->x, 54);
+
+    Compose("将");
+    TapAt(Middle);
+    EXPECT_EQ(field.GetText(), "白起将") << "a tap elsewhere must not drop what the player saw there";
 }
 
 TEST_F(Fields, LoseTheFocusToATapElsewhereOrByHiding) {
@@ -121,6 +127,7 @@ TEST_F(Fields, TakeNoKeysBeneathADialog) {
     Field& field = Focused();
     Object& dialog = Show(R"(<View order="message" solid="true"/>)");
     Type("一");
+    EXPECT_FALSE(Input::TypingAt()) << "an input method would take them";
     dialog.Destroy();
     Type("二");
     EXPECT_EQ(field.GetText(), "二");
