@@ -51,6 +51,7 @@ free_packer = declare(deflate, None, 'libdeflate_free_compressor', c_void_p)
 
 
 def render(svg):
+    svg = svg.replace('font-weight="bold"', 'font-weight="600"')  # else Debian 13 makes the boldest letters bolder
     drawn = subprocess.run(['rsvg-convert', '--unlimited'], input=svg.encode(), stdout=subprocess.PIPE, check=True)
     return encode(Image.open(io.BytesIO(drawn.stdout)).convert('RGBA'))
 
