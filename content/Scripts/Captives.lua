@@ -61,17 +61,20 @@ end
 
 -- One after another, the best first, and each once a year; then `goOn`.
 function Captives.Ask(goOn)
-  local held = {}
+  local held, offers = {}, Rules.Ransom.Offers
   for _, general in pairs(data.Kings[game.CurrentKing] and data.Generals or {}) do
     local captor = general.Prisoner
-    local isWanted = captor ~= "" and data.Kings[captor] and Realm.Kept("Declined")[general.Name] ~= game.CurrentYear
-    if isWanted and isHeld(general, game.CurrentKing, captor) then held[#held + 1] = general end
+    if Realm.Kept("Offered")[general.Name] == game.CurrentYear then
+      offers = offers - 1
+    elseif captor ~= "" and data.Kings[captor] and isHeld(general, game.CurrentKing, captor) then
+      held[#held + 1] = general
+    end
   end
-  held = Realm.First(Realm.Rank(held, "Level"), Rules.Ransom.Offers)
+  held = Realm.First(Realm.Rank(held, "Level"), offers)
   local function askFor(i)
     if not held[i] then return goOn() end
     askExchange(held[i], function()
-      Realm.Kept("Declined")[held[i].Name] = game.CurrentYear -- or he is home
+      Realm.Kept("Offered")[held[i].Name] = game.CurrentYear
       askFor(i + 1)
     end)
   end

@@ -84,7 +84,7 @@ void BeginPress() {
     const Ref<Scroll> list = under.topmost ? under.topmost->GetAbove<Scroll>() : nullptr;
     if (const Ref<Field> field = Field::Focused()) {
         // Not before a tap on a list that the field may search: another row would slip under the pointer.
-        if (!list || list == field->Owner().GetAbove<Scroll>()) field->FinishComposing();
+        if (!list || !field->OnSubmit) field->FinishComposing();
         if (field && &field->Owner() != under.taker.Get()) field->Blur();
     }
     if (list) list->StopGliding();

@@ -6,6 +6,7 @@ local king, foe, beaten = "燕昭王", "齐湣王", "中山王尚"
 road.throne(1, king)
 map.calm()
 GamePublic.Instance.IsShowScene = false -- history would speak first
+Rules.Ransom.Offers = 2
 function SurrenderPrisoners.BreakOut() return false end
 local data = GamePublic.Instance.DataManager
 
@@ -19,6 +20,7 @@ local own = play.values(data.Kings[king].Generals)
 local first, second = capture(data.Generals[own[3]], foe), capture(data.Generals[own[4]], foe)
 local theirs = capture(data.Generals["匡章"], king)
 first.Level = second.Level + 1
+capture(data.Generals[own[6]], foe).Level = second.Level - 1 -- beyond the year's offers
 
 -- The only guard of a third dies at the new year, as in an event, before the news is told.
 local guard = data.Generals["冯谖"]

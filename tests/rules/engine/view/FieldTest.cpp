@@ -110,6 +110,12 @@ TEST_F(Fields, ShowWhatAnInputMethodComposes) {
     Compose("将");
     TapAt(Middle);
     EXPECT_EQ(field.GetText(), "白起将") << "a tap elsewhere must not drop what the player saw there";
+
+    Show(R"(<View><Scroll width="200" height="200"><Button/></Scroll></View>)");
+    TapAt({200, 36});
+    Compose("军");
+    TapAt(Middle);
+    EXPECT_EQ(field.GetText(), "白起将军") << "nor one on a list";
 }
 
 TEST_F(Fields, LoseTheFocusToATapElsewhereOrByHiding) {
