@@ -3,8 +3,11 @@
 #include "engine/Clock.h"
 #include "engine/Frame.h"
 #include "engine/Strings.h"
+#include "engine/draw/DisplayLoss.h"
 #include "engine/draw/Window.h"
 #include "ui/toolkit/MessageBox.h"
+
+#include <utility>
 
 void QuitGuard::Watch(Ref<Mortal> owner, std::string work, std::function<bool()> isUnsaved) {
     std::erase_if(m_watched, [](const Watched& watched) { return !watched.owner; });
@@ -14,7 +17,9 @@ void QuitGuard::Watch(Ref<Mortal> owner, std::string work, std::function<bool()>
 bool QuitGuard::Intercept() {
     constexpr double SecondsToRead = 1;
     const double now = Time::Now(Clock::Real);
-    if (m_askedAt) return now - *m_askedAt < SecondsToRead;
+    // Nobody can answer what was asked before the desktop ended.
+    const bool isInVain = DisplayLoss::HasHappened() && !std::exchange(m_isAlone, true);
+    if (m_askedAt && !isInVain) return now - *m_askedAt < SecondsToRead;
     m_askedAt = now;
     std::vector<std::string> unsaved;
     for (const Watched& watched : m_watched)
