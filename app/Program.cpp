@@ -20,6 +20,7 @@
 #include "world/Invariants.h"
 
 #include <SDL_events.h>
+#include <atomic>
 #include <chrono>
 #include <csignal>
 #include <fmt/core.h>
@@ -35,6 +36,8 @@ using WallClock = std::chrono::steady_clock;
 constexpr int StepsUntilLookedAgain = 10; // or until the player does something
 constexpr int MostFramesInSoftware = 60;  // a second; more would only warm the processor
 
+std::atomic<bool> g_isToClose = false; // a signal says so
+
 // Nobody sees his armies march, or his men fall, behind a window that is minimised or on a hidden workspace.
 void HoldWhileHidden(int windowEvent) {
     const bool isHidden = windowEvent == SDL_WINDOWEVENT_HIDDEN || windowEvent == SDL_WINDOWEVENT_MINIMIZED;
@@ -45,7 +48,8 @@ void HoldWhileHidden(int windowEvent) {
 // Tells whether there was any.
 bool ReadInput() {
     bool hasCome = false;
-    if (DisplayLoss::HasHappened()) { // as if it were closed, again and again: nobody can answer a question
+    // As if it were closed; once the desktop has ended, again and again, since nobody can answer a question.
+    if (g_isToClose.exchange(false) || DisplayLoss::HasHappened()) {
         SDL_Event closing{.type = SDL_QUIT};
         SDL_PushEvent(&closing);
     }
@@ -77,8 +81,12 @@ WallClock::duration FrameLength() {
 
 Program::Program(Options options) {
     std::signal(SIGXFSZ, SIG_IGN); // a limit on the size of files then fails the write, like a full disk
+    std::signal(SIGTERM, [](int) { // the end of the desktop, for many
+        DisplayLoss::Announce();
+        g_isToClose = true;
+    });
     // Its terminal has been closed: as if the window were, unless it was started to outlast that.
-    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+    if (std::signal(SIGHUP, [](int) { g_isToClose = true; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     mallopt(M_MMAP_THRESHOLD, 1 << 20); // or each worker's heap keeps the room of the pictures that it once decoded
     const std::uint64_t seed = options.seed.value_or(std::random_device()());
     Random::SeedAll(seed);

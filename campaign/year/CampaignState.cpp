@@ -28,7 +28,7 @@ void KeepBeforeQuit() {
     if (!RecordHeadInfo::OfCampaign()) return Frame::Quit();
     if (!IsOnScreen()) return quitIf(false);
     // Who logs out can't answer, so his progress is saved in any case.
-    if (!Options::Current().IsAutoSave && !DisplayLoss::HasHappened()) return quitIf(records.IsPresentSaved());
+    if (!Options::Current().IsAutoSave && !DisplayLoss::IsNear()) return quitIf(records.IsPresentSaved());
     // A realm that was only looked at is no reign to keep, and its founding save has it.
     if (World::Current().IsFirstEnter && records.IsPresentSaved()) return Frame::Quit();
     records.SaveRecord(RecordController::AUTO_SAVE_INDEX, [quitIf](const Outcome& saved) { quitIf(saved.done); });

@@ -6,7 +6,7 @@
 
 namespace {
 
-std::atomic<bool> g_hasHappened = false;
+std::atomic<bool> g_hasHappened = false, g_isAnnounced = false;
 XID g_window = None;
 
 } // namespace
@@ -34,4 +34,12 @@ void DisplayLoss::Outlive(SDL_Window* window) {
 
 bool DisplayLoss::HasHappened() {
     return g_hasHappened;
+}
+
+void DisplayLoss::Announce() {
+    g_isAnnounced = true;
+}
+
+bool DisplayLoss::IsNear() {
+    return HasHappened() || g_isAnnounced;
 }

@@ -8,4 +8,8 @@ namespace DisplayLoss {
 void Outlive(SDL_Window* window);
 bool HasHappened();
 
+// Some desktops tell their programs to end before, and soon kill who doesn't.
+void Announce(); // also for a signal's handler
+bool IsNear();
+
 } // namespace DisplayLoss

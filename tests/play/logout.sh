@@ -1,6 +1,6 @@
-# The player logs out: his desktop ends before the game's window is closed, only takes that away at first, or closes it and
-# ends while the game asks; and who reads its messages ends even earlier. The year is kept all the same, even if he wants no
-# automatic saves: nobody can answer a question.
+# The player logs out: his desktop ends before the game's window is closed, only takes that away at first, ends while the
+# game asks whether to quit, or tells it to end then; and who reads its messages ends even earlier. The year is kept all the
+# same, even if he wants no automatic saves: nobody can answer a question.
 source "$(dirname "$0")/scripts/helpers/shell.sh"
 reign=$DUNMERE_HOME/Dunmere/MOD/Dunmere/Scripts/Reign.lua
 play --logo <<<'GamePublic.SetIsShowFilm(false) play.wait_for("StartMenu", 60)' # the logo and the poem have been seen
@@ -19,7 +19,7 @@ x11.XSync(display, 0)
 END
 }
 
-for loss in desktop window question; do
+for loss in desktop window question time; do
     cat >"$reign" <<END
 function EnterScene.EnterScene()
   GamePublic.Instance:SetIsAutoSave(false)
@@ -37,8 +37,12 @@ END
     SDL_VIDEODRIVER=x11 SDL_AUDIODRIVER=dummy "$(dirname "$DUNMERE_PLAY")/dunmere" 2>"$scratch/messages" &
     game=$!
     grep -qm 1 "the king reigns" "$scratch/messages"
-    if [[ $loss == question ]]; then kill $game; sleep 0.5; fi
-    if [[ $loss == window ]]; then take_windows; else kill $desktop; fi
+    if [[ $loss == question || $loss == time ]]; then kill -HUP $game; sleep 1.5; fi
+    case $loss in
+    window) take_windows ;;
+    time) kill $game ;;
+    *) kill $desktop ;;
+    esac
     wait $game || fail "the game ended with $? when its $loss had gone"
 
     rm "$reign"

@@ -17,8 +17,8 @@ void QuitGuard::Watch(Ref<Mortal> owner, std::string work, std::function<bool()>
 bool QuitGuard::Intercept() {
     constexpr double SecondsToRead = 1;
     const double now = Time::Now(Clock::Real);
-    // Nobody can answer what was asked before the desktop ended.
-    const bool isInVain = DisplayLoss::HasHappened() && !std::exchange(m_isAlone, true);
+    // Nobody can answer what was asked before the desktop ends.
+    const bool isInVain = DisplayLoss::IsNear() && !std::exchange(m_isAlone, true);
     if (m_askedAt && !isInVain) return now - *m_askedAt < SecondsToRead;
     m_askedAt = now;
     std::vector<std::string> unsaved;
