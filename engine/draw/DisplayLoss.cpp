@@ -3,10 +3,11 @@
 #include <SDL_syswm.h>
 #include <atomic>
 #include <dlfcn.h>
+#include <unistd.h>
 
 namespace {
 
-std::atomic<bool> g_hasHappened = false, g_isAnnounced = false;
+std::atomic<bool> g_hasHappened = false, g_isAnnounced = false, g_isToOutlive = false;
 XID g_window = None;
 
 } // namespace
@@ -22,6 +23,7 @@ void DisplayLoss::Outlive(SDL_Window* window) {
     void* setRefusalHandler = library ? dlsym(library, "XSetErrorHandler") : nullptr;
     if (!setHandler || !setExit || !setRefusalHandler) return;
     g_window = info.info.x11.window;
+    g_isToOutlive = true;
     // Each would end the program if it were left as it is. None may call the library.
     reinterpret_cast<decltype(&XSetErrorHandler)>(setRefusalHandler)([](Display*, XErrorEvent* refusal) {
         if (refusal->resourceid == g_window) g_hasHappened = true;
@@ -29,7 +31,16 @@ void DisplayLoss::Outlive(SDL_Window* window) {
     });
     reinterpret_cast<decltype(&XSetIOErrorHandler)>(setHandler)([](Display*) { return 0; });
     reinterpret_cast<decltype(&XSetIOErrorExitHandler)>(setExit)(
-        info.info.x11.display, [](Display*, void*) { g_hasHappened = true; }, nullptr);
+        info.info.x11.display,
+        [](Display*, void*) {
+            if (!g_isToOutlive) _exit(0); // SDL would wait for the desktop's answer without end
+            g_hasHappened = true;
+        },
+        nullptr);
+}
+
+void DisplayLoss::Forgo() {
+    g_isToOutlive = false;
 }
 
 bool DisplayLoss::HasHappened() {

@@ -6,6 +6,7 @@ struct SDL_Window;
 namespace DisplayLoss {
 
 void Outlive(SDL_Window* window);
+void Forgo(); // nothing is left to save
 bool HasHappened();
 
 // Some desktops tell their programs to end before, and soon kill who doesn't.

@@ -133,6 +133,7 @@ void Window::Open(const Options& wishes) {
 
 void Window::Close() {
     if (DisplayLoss::HasHappened()) return; // SDL would still speak to the desktop
+    DisplayLoss::Forgo();
     g_canvas.reset();
     ForgetFrame();
     delete std::exchange(g_display, nullptr);
@@ -162,7 +163,7 @@ void Window::SetTitle(const std::string& title) {
 }
 
 void Window::BringUp() {
-    if (!g_window) return;
+    if (!g_window || DisplayLoss::HasHappened()) return;
     SDL_ShowWindow(g_window);
     SDL_RaiseWindow(g_window);
 }
