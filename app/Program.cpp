@@ -48,12 +48,17 @@ void HoldWhileHidden(int windowEvent) {
 // Tells whether there was any.
 bool ReadInput() {
     bool hasCome = false;
+    const bool isAlone = DisplayLoss::HasHappened();
     // As if it were closed; once the desktop has ended, again and again, since nobody can answer a question.
-    if (g_isToClose.exchange(false) || DisplayLoss::HasHappened()) {
+    if (g_isToClose.exchange(false) || isAlone) {
         SDL_Event closing{.type = SDL_QUIT};
         SDL_PushEvent(&closing);
     }
-    for (SDL_Event event; SDL_PollEvent(&event); hasCome = true) {
+    // Without a desktop SDL might look for events without end.
+    const auto take = [isAlone](SDL_Event* event) {
+        return isAlone ? SDL_PeepEvents(event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) : SDL_PollEvent(event);
+    };
+    for (SDL_Event event; take(&event) > 0; hasCome = true) {
         if (event.type == SDL_WINDOWEVENT) HoldWhileHidden(event.window.event);
         if (event.type == SDL_AUDIODEVICEREMOVED) Audio::Reopen(event.adevice.which);
         if (event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_DEVICE_RESET) Window::ForgetFrame();

@@ -3,20 +3,31 @@
 #include <SDL_syswm.h>
 #include <atomic>
 #include <dlfcn.h>
+#include <poll.h>
 #include <unistd.h>
 
 namespace {
 
 std::atomic<bool> g_hasHappened = false, g_isAnnounced = false, g_isToOutlive = false;
 XID g_window = None;
+int g_wayland = -1; // its socket
+
+// Through the libraries that SDL has loaded.
+void WatchWayland(wl_display* display) {
+    void* library = dlopen("libwayland-client.so.0", RTLD_LAZY | RTLD_NOLOAD);
+    void* getSocket = library ? dlsym(library, "wl_display_get_fd") : nullptr;
+    if (getSocket) g_wayland = reinterpret_cast<int (*)(wl_display*)>(getSocket)(display);
+}
 
 } // namespace
 
-// Through the library that SDL has loaded, which is none under Wayland. Before version 1.7 it couldn't be held back.
+// Before version 1.7 Xlib couldn't be held back.
 void DisplayLoss::Outlive(SDL_Window* window) {
     SDL_SysWMinfo info{};
     SDL_VERSION(&info.version);
-    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
+    if (!SDL_GetWindowWMInfo(window, &info)) return;
+    if (info.subsystem == SDL_SYSWM_WAYLAND) WatchWayland(info.info.wl.display);
+    if (info.subsystem != SDL_SYSWM_X11) return;
     void* library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
     void* setHandler = library ? dlsym(library, "XSetIOErrorHandler") : nullptr;
     void* setExit = library ? dlsym(library, "XSetIOErrorExitHandler") : nullptr;
@@ -41,9 +52,12 @@ void DisplayLoss::Outlive(SDL_Window* window) {
 
 void DisplayLoss::Forgo() {
     g_isToOutlive = false;
+    g_wayland = -1;
 }
 
 bool DisplayLoss::HasHappened() {
+    pollfd wayland{.fd = g_wayland};
+    if (poll(&wayland, 1, 0) > 0) g_hasHappened = true; // asked for nothing, it tells only of the end
     return g_hasHappened;
 }
 

@@ -2,7 +2,8 @@
 struct SDL_Window;
 
 // Who logs out of his desktop may end the X server, or under Wayland only the window at first, before any program has
-// closed it. Xlib would end the program at once; here it only notes that, and the program has time to save.
+// closed it. Xlib would end the program at once, and SDL look for Wayland's events without end; here it is only noted,
+// and the program has time to save.
 namespace DisplayLoss {
 
 void Outlive(SDL_Window* window);
