@@ -213,6 +213,7 @@ local function tellOfNeighbours(king, aim)
   end
   if not strongest then return end
   local isStronger = strongest.Citys.Count > king.Citys.Count
+  if not isStronger and not aim then return end -- "NoAim" tells of them
   local key = aim and aim.King == strongest.Name and "ScatteredNeighbour" or "StrongNeighbour"
   News.Add(isStronger and key or "WeakNeighbours", strongest.Name, strongest.Citys.Count)
 end

@@ -41,9 +41,9 @@ enum LanguageText {
 
 std::string DateOf(const RecordHeadInfo& head) {
     const std::string year = Utility::YearText(head.HistoryTime);
-    if (head.HistoryTimeMonth == 0) return year;
-    return head.HistoryTime < 0 ? Utility::DateText(head.HistoryTime, head.HistoryTimeMonth)
-                                : year + "." + std::to_string(head.HistoryTimeMonth);
+    const int month = std::min(head.HistoryTimeMonth, 12); // as the year ends, the clock counts one more
+    if (month == 0) return year;
+    return head.HistoryTime < 0 ? Utility::DateText(head.HistoryTime, month) : year + "." + std::to_string(month);
 }
 
 ForceSummary SummaryOf(const RecordHeadInfo& head) {
