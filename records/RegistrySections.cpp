@@ -89,10 +89,10 @@ void CheckGenerals(pugi::xml_node body) {
 }
 
 void Station(GeneralInfo& general, const std::string& cityName) {
-    // Nobody serves in a city without owner: CheckData will set him free.
-    if (general.IsServing() && !cityName.empty() && City(cityName).King().empty())
-        Log::Error("Name:" + general.Name + ",generalInfo.City: " + cityName);
-    general.SetCity(cityName);
+    const bool isNobodys = general.IsServing() && general.Prisoner().empty() && !cityName.empty() &&
+                           City(cityName).King().empty(); // nobody serves there
+    if (isNobodys) Log::Error("Name:" + general.Name + ",generalInfo.City: " + cityName);
+    general.SetCity(isNobodys ? "" : cityName);
 }
 
 void ReadGenerals(pugi::xml_node body) {

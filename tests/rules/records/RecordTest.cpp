@@ -345,6 +345,9 @@ TEST(Record, LoadingMendsWhatSomebodyHasWrittenIntoIt) {
         {R"(Name="Meng" Face="" King="Qin" City="Yong")",
          R"(Name="Meng" Face="" King="Qin" City="")",
          {"Meng serves Qin in Xian"}},
+        {R"(Name="Meng" Face="" King="Qin" City="Yong")",
+         R"(Name="Meng" Face="" King="Qin" City="Song")", // which has no owner
+         {"Meng serves Qin in Xian"}},
         {R"(Name="Li" Face="" King="Qin")",
          R"(Name="Li" Face="" King="Wei")",
          {"Li serves Wei in Liang", "army of Qin: Wang"}},
@@ -358,7 +361,7 @@ TEST(Record, LoadingMendsWhatSomebodyHasWrittenIntoIt) {
         SCOPED_TRACE(to);
         Tamper(from, to);
         ASSERT_TRUE(Records().LoadRecord(2));
-        EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("已经修正")));
+        EXPECT_THAT(TakeErrors(), Contains(HasSubstr("已经修正")));
         EXPECT_THAT(Facts(), IsSupersetOf(facts));
         EXPECT_THAT(CheckInvariants(), IsEmpty());
         EXPECT_LE(General("Bai").Level, GeneralInfo::m_maxLevel);
