@@ -17,6 +17,14 @@ COMPONENT(SelectKingItem)
 
 namespace {
 
+// Whom the MOD lets the player choose; where that is nobody, all.
+Names OfferedKings() {
+    const Names all = DataManager::Instance().GetKingList();
+    Names offered = all;
+    std::erase_if(offered, [](const std::string& king) { return King(king).Select == 0; });
+    return offered.empty() ? all : offered;
+}
+
 void Enthrone(const std::string& king) {
     World::Current().CurrentKing = king;
     World::Current().IsFirstEnter = true;
@@ -51,7 +59,7 @@ void SelectKingPanel_New::Created() {
     BindClick(m_buttonFight, &SelectKingPanel_New::OnButtonFight);
 
     m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), World::Current().CurrentTimes);
-    m_listKing = DataManager::Instance().GetKingList();
+    m_listKing = OfferedKings();
     for (const std::string& king : m_listKing)
         if (const PicturePtr face = Utility::GetSprite(Utility::PresentFace(General(king)))) face->Prefetch();
     m_list.LeadsOn = true;

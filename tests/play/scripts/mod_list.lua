@@ -95,3 +95,12 @@ play.wait(1) -- the curtain lifts
 play.shot("era-list")
 play.tap("前260年 长平对垒")
 assert(play.screen() == "SelectKingState" and GamePublic.CurrentYear == -260)
+
+-- A king whom the MOD bars is not offered.
+local data = GamePublic.Instance.DataManager
+local kings = data:GetKingList()
+data:GetKingInfo(kings[0]).Select = 0
+UIManager.Instance:DestroyAllView()
+UIManager.ShowView("Prefabs/UI_New/SelectKingPanel")
+play.wait_for(kings[1])
+assert(not play.sees(kings[0]))
