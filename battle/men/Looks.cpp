@@ -134,7 +134,8 @@ Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side, const Liver
 
 Look LookOfGeneral(const GeneralInfo& general, Side side, const Livery& livery) {
     const auto type = LuaDataManager::GeneralType.Get(general.Type);
-    Dress dress{.figure = "general", .wear = type && type->Woman ? "lady" : "general", .attackFront = "attack-front"};
+    const bool isWoman = type && type->Woman == 1;
+    Dress dress{.figure = "general", .wear = isWoman ? "lady" : "general", .attackFront = "attack-front"};
     if (const auto own = type ? Parse(type->Spine) : std::nullopt)
         dress = {own->file,        own->skin, type->Idle,  type->Run,        type->AttackFront,
                  type->AttackBack, type->Hit, type->Spell, type->SpellArrow, type->Dead};

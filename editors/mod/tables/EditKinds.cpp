@@ -159,11 +159,12 @@ Choices Bodies(const EditedField&) {
     const TableMap models = Load("Config/dm02/Things_General", "Sequence");
     Choices choices;
     for (const auto& [key, body] : Load("Config/Extend/GeneralType", "Type")) {
-        const int type = NumberIn(body, "Type"), stranger = NumberIn(body, "Woman") ? FirstWomansType : 1;
+        const bool isWoman = NumberIn(body, "Woman") == 1;
+        const int type = NumberIn(body, "Type"), stranger = isWoman ? FirstWomansType : 1;
         const TableRecord* own = models.Find(ModelOfGeneralType(type));
         AddModel(choices, own ? own : models.Find(ModelOfGeneralType(stranger)), std::to_string(type));
         if (!choices.empty() && choices.back().stored == std::to_string(type))
-            choices.back().shown += fmt::format("\t{} {}", type, NumberIn(body, "Woman") ? "女" : "男");
+            choices.back().shown += fmt::format("\t{} {}", type, isWoman ? "女" : "男");
     }
     return choices;
 }
