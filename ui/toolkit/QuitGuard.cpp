@@ -31,8 +31,10 @@ bool QuitGuard::Intercept() {
 
 void QuitGuard::Ask(const std::string& loss) {
     m_askedAt = Time::Now(Clock::Real);
+    if (std::exchange(m_isOpen, true)) return; // the desktop ends meanwhile
     const auto stay = [] {
         Instance().m_askedAt.reset();
+        Instance().m_isOpen = false;
         Time::Hold(false);
     };
     Time::Hold(true);

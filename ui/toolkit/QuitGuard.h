@@ -28,5 +28,6 @@ private:
     };
     std::vector<Watched> m_watched;
     std::optional<double> m_askedAt; // in real seconds; none when nothing is under way
+    bool m_isOpen = false;           // the question
     bool m_isAlone = false;          // the desktop ends
 };

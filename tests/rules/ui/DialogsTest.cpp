@@ -346,8 +346,10 @@ TEST_F(Dialogs, TheGameStandsStillWhileItAsksWhetherToQuit) {
     Time::SetScale(2); // his line ends
     Play(2);
     EXPECT_EQ(Time::Delta(Clock::Game), 0);
+    guard.Ask("进展将会丢失。"); // as when the desktop ends meanwhile
     Tap("留下");
     Play(2);
+    EXPECT_FALSE(Sees("留下")) << "one answer is enough";
     EXPECT_EQ(Time::Scale(), 2);
     EXPECT_GT(Time::Delta(Clock::Game), 0) << "the battle would stand still for good";
     EXPECT_TRUE(guard.Intercept());
