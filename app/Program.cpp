@@ -49,8 +49,10 @@ void HoldWhileHidden(int windowEvent) {
 bool ReadInput() {
     bool hasCome = false;
     const bool isAlone = DisplayLoss::HasHappened();
+    // The terminal also closes when the player logs out, just before the desktop ends: that answers no question.
+    const bool isToClose = g_isToClose.exchange(false) && (DisplayLoss::IsNear() || !QuitGuard::Instance().IsAsking());
     // As if it were closed; once the desktop has ended, again and again, since nobody can answer a question.
-    if (g_isToClose.exchange(false) || isAlone) {
+    if (isToClose || isAlone) {
         SDL_Event closing{.type = SDL_QUIT};
         SDL_PushEvent(&closing);
     }

@@ -40,6 +40,11 @@ END
     if [[ $loss == question || $loss == time ]]; then kill -HUP $game; sleep 1.5; fi
     case $loss in
     window) take_windows ;;
+    question) # the terminal closes, too, before the desktop
+        kill -HUP $game
+        sleep 0.5
+        kill $desktop
+        ;;
     time) kill $game ;;
     *) kill $desktop ;;
     esac
