@@ -20,6 +20,7 @@
 #include "world/Invariants.h"
 
 #include <SDL_events.h>
+#include <SDL_video.h>
 #include <atomic>
 #include <chrono>
 #include <csignal>
@@ -43,6 +44,9 @@ void HoldWhileHidden(int windowEvent) {
     const bool isHidden = windowEvent == SDL_WINDOWEVENT_HIDDEN || windowEvent == SDL_WINDOWEVENT_MINIMIZED;
     const bool isShown = windowEvent == SDL_WINDOWEVENT_SHOWN || windowEvent == SDL_WINDOWEVENT_RESTORED;
     if (isHidden || isShown) Time::Hold(isHidden || QuitGuard::Instance().IsAsking());
+    // Meanwhile the desktop may blank and lock the screen, which SDL prevents.
+    if (isHidden) SDL_EnableScreenSaver();
+    if (isShown) SDL_DisableScreenSaver();
 }
 
 // Tells whether there was any.

@@ -67,6 +67,7 @@ void SuitDesktop(Window::Options& options) {
 void StartVideo(const Window::Options& options, bool insistsOnOpenGL) {
     if (options.withoutDisplay)
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, insistsOnOpenGL ? "offscreen" : "dummy", SDL_HINT_OVERRIDE);
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str()); // some desktops tell who keeps the screen from locking
     const bool driverWasChosen = SDL_GetHint(SDL_HINT_VIDEODRIVER);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) ThrowNoWindow(SDL_GetError());
     const std::string_view driver = SDL_GetCurrentVideoDriver();
