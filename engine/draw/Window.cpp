@@ -68,6 +68,8 @@ void StartVideo(const Window::Options& options, bool insistsOnOpenGL) {
     if (options.withoutDisplay)
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, insistsOnOpenGL ? "offscreen" : "dummy", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str()); // some desktops tell who keeps the screen from locking
+    // KDE would show no shadows, previews and transparent panels until the game ends.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     const bool driverWasChosen = SDL_GetHint(SDL_HINT_VIDEODRIVER);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) ThrowNoWindow(SDL_GetError());
     const std::string_view driver = SDL_GetCurrentVideoDriver();
