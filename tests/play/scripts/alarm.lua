@@ -16,7 +16,8 @@ local rules = Rules.Player
 rules.PeaceYears, rules.Outnumber, rules.QuietMonths, Rules.Want.Player = { 0 }, { 15 }, 1, { 1000 }
 Rules.Attack.Bold, Rules.Attack.Caution, Rules.Attack.Least, Rules.Guard.Most = 100, { from = 10, to = 10 }, 1, 1
 function OnMonthPassed.OnMonthPassed() Council.Hold("楚怀王") end
-play.wait_for("边关急报！楚将", 25)
+play.wait_for(function() return play.can_tap("Alarm/m_buttonShow") end, 25)
+assert(play.sees("边关急报！楚将"), "it comes with its words")
 assert(game.CurrentMonth > rules.QuietMonths and map.isRunning())
 play.wait(1)
 play.shot("alarm")
