@@ -73,7 +73,8 @@ std::map<std::string_view, Attributes> MakeTags() {
                                        {"sample-value", Number}}},
         {"Bar", common + Attributes{{"across", Flag}}},
         {"Scroll", common + Attributes{{"bar", Any}, {"across", Flag}}},
-        {"Skeleton", common + Attributes{{"figure", Any}, {"wear", Any}, {"clip", Any}, {"flip", Flag}}},
+        {"Skeleton",
+         common + Attributes{{"figure", Any}, {"wear", Any}, {"clip", Any}, {"flip", Flag}, {"sample-figure", Any}}},
     };
 }
 

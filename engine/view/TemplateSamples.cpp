@@ -18,7 +18,7 @@ Object& AddSampled(TemplateNode node, Ref<Object> parent, size_t row);
 
 // Each sample value takes the place of the attribute that it is named after.
 void PutSamplesIn(TemplateNode& node, size_t row) {
-    for (const std::string name : {"text", "picture", "value", "color", "on", "state", "hidden"}) {
+    for (const std::string name : {"text", "picture", "value", "color", "on", "state", "hidden", "figure"}) {
         const auto sample = node.Find(name == "text" ? "sample" : "sample-" + name);
         if (!sample) continue;
         const std::vector<std::string> parts = Split(*sample, '|');

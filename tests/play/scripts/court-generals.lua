@@ -5,7 +5,10 @@ local man = court.general(name)
 man.Skill, man.SkillLevel = { 1, 2, 3, 11, 12, 13, 14 }, { 1, 1, 1, 1, 1, 1, 150 }
 man.BattleArray, man.UseBattleArray = { "方", "圆", "锥" }, "方"
 
-court.tap("武将", "GeneralPanel/Row2/m_buttonBG")
+court.tap("武将")
+local figure = play.element("GeneralPanel/m_figure"):GetComponent("Skeleton")
+assert(figure.Clip == "", "nobody else stands there until he comes")
+court.tap("GeneralPanel/Row2/m_buttonBG")
 court.expect(play.text("GeneralPanel/m_sheet/m_textName"), name)
 court.pictures("generals")
 court.tap("GeneralPanel/m_iconWeapon")
