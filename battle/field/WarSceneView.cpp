@@ -238,7 +238,11 @@ void WarSceneView::LookFrom(Vec3 position, void (Object::*put)(Vec3)) {
     (*m_eye.*put)(eye);
     (*m_cameraBackgroud.*put)({0, (position.z + m_leanZ) / CAMERA_POS_MAX_Z * 50 - 150, 0});
     const float end = GroundEndZ - position.z, nearness = (end - usual.z) / (end - eye.z);
-    m_farSight->HalfHeight = FlatHalfHeight / nearness;
+    const float halfHeight = FlatHalfHeight / nearness;
+    if (put == &Object::MoveTo)
+        m_farSight->ZoomTo(halfHeight);
+    else
+        m_farSight->HalfHeight = halfHeight;
     (m_farSight->Owner().*put)({0, HorizonY(usual, end) - HorizonY(eye, end) / nearness, 0});
     const float share = position.x / CAMERA_POS_MAX_X;
     (*m_background.*put)({-100 * share, DistanceFootY, 0});

@@ -1,6 +1,9 @@
 #include "engine/draw/Camera.h"
 
+#include "engine/Clock.h"
 #include "engine/draw/Window.h"
+
+#include <utility>
 
 namespace {
 
@@ -50,9 +53,16 @@ Camera* Camera::Main() {
     return main;
 }
 
+void Camera::ZoomTo(float halfHeight) {
+    if (std::exchange(m_zoomedInStep, Time::StepCount()) != Time::StepCount()) m_zoomedFrom = HalfHeight;
+    HalfHeight = halfHeight;
+}
+
 Projection Camera::Project(float blend) const {
     const Vec2 middle = Window::CanvasSize() * 0.5f;
-    const float zoom = middle.y / (Orthographic ? HalfHeight : std::tan(Radians(FieldOfView / 2)));
+    const bool isOnItsWay = blend < 1 && m_zoomedInStep == Time::StepCount();
+    const float halfHeight = isOnItsWay ? Lerp(m_zoomedFrom, HalfHeight, blend) : HalfHeight;
+    const float zoom = middle.y / (Orthographic ? halfHeight : std::tan(Radians(FieldOfView / 2)));
     return {Placement::Of(Owner(), blend), Orthographic, zoom, middle};
 }
 

@@ -37,6 +37,9 @@ public:
     int Order = 0;          // lower ones are drawn first: the distance behind a battlefield
     unsigned Layers = ~0u;  // a bit for each Object::Layer that it sees
 
+    // For a zoom that glides: frames drawn before the next step show it on its way, like an object that is moved.
+    void ZoomTo(float halfHeight);
+
     // blend: as for Object::DrawnPosition.
     Projection Project(float blend = 1) const;
 
@@ -46,4 +49,8 @@ public:
     std::optional<Vec3> CanvasToGround(Vec2 canvasPoint) const { return Project().ToGround(canvasPoint, 0); }
 
     static Vec2 CanvasToViewport(Vec2 canvasPoint);
+
+private:
+    float m_zoomedFrom = 0;
+    long m_zoomedInStep = -1;
 };

@@ -60,6 +60,18 @@ TEST(Camera, GoesFromCanvasToWorldAndBack) {
     EXPECT_EQ(Camera::Main(), &flat);
 }
 
+TEST(Camera, KeepsAPointInPlaceWhileItGlidesNearer) {
+    Camera& camera = FlatCamera();
+    const Vec3 gate{0, 300, 0};
+    const auto seenAt = [&](float blend) { return camera.Project(blend).ToCanvas(gate).y; };
+    EXPECT_FLOAT_EQ(seenAt(1), 240);
+    camera.ZoomTo(270);
+    camera.Owner().MoveTo({0, 150, 0});
+    for (const float blend : {0.0f, 0.1f, 0.6f, 1.0f}) EXPECT_FLOAT_EQ(seenAt(blend), 240);
+    RunFrames(1);
+    EXPECT_FLOAT_EQ(seenAt(0.1f), 240) << "it has arrived";
+}
+
 TEST(HitArea, FollowsTurnsAndMirrorsAndTheNearestWins) {
     Object& root = TurnedRoot();
     auto& city = Object::Create("City", root).AddComponent<HitArea>();
