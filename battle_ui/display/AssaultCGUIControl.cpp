@@ -52,6 +52,7 @@ void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, const PicturePtr& pict
         image->Owner().MoveTo({inward * (2 * share - 1), y, 0});
         for (Ref<Object> part : m_flourish) part->Scale = Vec3{1, 1, 1} * (1 + Larger * (1 - share));
     };
+    image->Owner().SetPosition({-inward, image->Owner().Position().y, 0}); // or he would be seen leaving first
     StartTween(this, {.seconds = ComeSeconds, .ease = Ease::OutCubic, .apply = come});
 }
 
