@@ -720,6 +720,7 @@ end
 
 function WorldMapState.OnEnter()
   owners = {} -- a fought war has its own report
+  if game.IsLoadRecord then tips, shown, turn = {}, nil, turn + 1 end -- of a game that has been given up
   TimerManager.Yield(1, showAlarmsAgain)
   if game.IsFirstEnter and game.FuBenID == 0 then game.Memory.IsFirstSpring = true end
 end

@@ -25,3 +25,17 @@ for _, seconds in ipairs({ 0.5, 3 }) do
 end
 play.wait(1)
 assert(map.isRunning() and not play.element("Deed"))
+
+-- What a game that he gives up for a saved one had still to tell is no news there.
+local road = play.run("helpers/road.lua")
+local settings = "HistoryTimePanel/m_buttonSetting"
+road.tap(settings, "保存进度", "保存", "RecordPanel/m_buttonReturn")
+play.wait_for(function() return map.isRunning() and not play.element("FloatTips") end) -- that it has been saved
+News.ShowTips({ "新郑失守", "郢失守" })
+play.wait_for("新郑失守")
+road.tap(settings, "载入进度", "开始", "载入")
+play.wait_for(map.isRunning)
+for _ = 1, 20 do
+  play.wait(0.5)
+  assert(not play.sees("失守"), "he hears what has not happened")
+end
