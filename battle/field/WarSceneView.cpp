@@ -233,8 +233,10 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, const 
 
 // The farther a layer, the less it moves. Wherever the eye is, the distance stands where the ground ends.
 void WarSceneView::LookFrom(Vec3 position, void (Object::*put)(Vec3)) {
-    const Vec3 lean{0, 0, m_leanZ}, usual = Eye + lean, eye = m_eyePlace + lean;
+    const float wantedLeanZ = WantedLeanZ();
     (*m_cameraFloor.*put)(position);
+    m_leanZ = std::max(0.0f, m_leanZ + WantedLeanZ() - wantedLeanZ); // or each leap of a magic would jolt the view
+    const Vec3 lean{0, 0, m_leanZ}, usual = Eye + lean, eye = m_eyePlace + lean;
     (*m_eye.*put)(eye);
     (*m_cameraBackgroud.*put)({0, (position.z + m_leanZ) / CAMERA_POS_MAX_Z * 50 - 150, 0});
     const float end = GroundEndZ - position.z, nearness = (end - usual.z) / (end - eye.z);

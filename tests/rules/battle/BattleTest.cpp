@@ -760,6 +760,20 @@ TEST_F(Battle, AGlideThatIsOvertakenStillCallsBack) {
     EXPECT_EQ(calls, 3);
 }
 
+TEST_F(Battle, TheMenStayInTheMiddleOfTheViewWhenAMagicsCameraLeaps) {
+    Begin(5);
+    war.SetPhase(WarPhase::Magic);
+    const auto seenAtY = [this] {
+        return Camera::Main()->Project().ToCanvas(WorldPosition(war.rightGeneral->Owner())).y;
+    };
+    for (const float z : {-150, -60, -180}) {
+        war.SetCameraPosition({0, 0, z});
+        const float y = seenAtY();
+        StepBattle(10);
+        EXPECT_NEAR(seenAtY(), y, 1) << z;
+    }
+}
+
 TEST_F(Battle, TheMenAnswerTheirGeneralsOwnCryEveryTime) {
     LuaDataManager::GeneralSpeech.Put({Own, "YELL03"});
     SoundController::Instance().isEffectMute = false;
