@@ -339,9 +339,10 @@ void WarSceneView::MarkAim(std::optional<Vec3> place) {
         m_aim = ring.Owner();
         m_aim->Rotation.x = -90;
         m_aim->Scale = Vec3{1, 0.45f, 1} * (Width / ring.Bounds().width);
+        m_aim->SetActive(false);
     }
+    if (place) m_aim->Active() ? m_aim->MoveTo(*place) : m_aim->SetPosition(*place);
     m_aim->SetActive(place.has_value());
-    if (place) m_aim->SetPosition(*place);
 }
 
 void WarSceneView::GatherSpectators(PerSide<std::string> kinds) {

@@ -774,6 +774,16 @@ TEST_F(Battle, TheMenStayInTheMiddleOfTheViewWhenAMagicsCameraLeaps) {
     }
 }
 
+TEST_F(Battle, TheRingThatShowsWhereAMagicFallsGlidesWithTheMen) {
+    Begin(5);
+    war.m_warScene->MarkAim(Vec3{100, 0, 0});
+    const Object& ring = *Ref(war.m_warScene->m_manRoot->Child("Aim"));
+    EXPECT_EQ(ring.DrawnPosition(0.5f).x, 100);
+    StepBattle();
+    war.m_warScene->MarkAim(Vec3{104, 0, 0});
+    EXPECT_EQ(ring.DrawnPosition(0.5f).x, 102);
+}
+
 TEST_F(Battle, TheMenAnswerTheirGeneralsOwnCryEveryTime) {
     LuaDataManager::GeneralSpeech.Put({Own, "YELL03"});
     SoundController::Instance().isEffectMute = false;
