@@ -101,13 +101,19 @@ void ArmyMarker::ShowCommander() {
 
 void ArmyMarker::ShowName(MapView& map, bool isPointed) {
     if (!m_base) return; // a script has taken it apart
-    if (!m_name) m_name = map.AddPlate();
+    const bool isNew = !m_name;
+    if (isNew) m_name = map.AddPlate();
     const Named named{m_army->Major, m_army->CityTo, m_army->State == ArmyInfo::Standing, isPointed};
     if (m_named != named) {
         m_named = named;
         WriteName();
     }
+    const Vec3 from = m_name->Position();
     map.PutPlate(*m_name, m_army->Position.XY());
+    if (isNew) return;
+    const Vec3 place = m_name->Position();
+    m_name->SetPosition(from);
+    m_name->MoveTo(place); // as the army does
 }
 
 void ArmyMarker::WriteName() {

@@ -1,4 +1,5 @@
 #include "campaign/map/MapView.h"
+#include "campaign/map/ArmyMarker.h"
 #include "campaign/map/Landscape.h"
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/RealmLand.h"
@@ -11,6 +12,7 @@
 #include "tests/rules/engine/Frames.h"
 #include "tests/rules/ui/Player.h"
 #include "ui/toolkit/InputManager.h"
+#include "world/ArmyInfo.h"
 
 #include <thread>
 
@@ -77,6 +79,22 @@ TEST_F(MapViews, NamesOfArmiesBesideEachOtherCanBeRead) {
         EXPECT_EQ(view.NameAt(middle), std::nullopt);
         for (const Ref<Object>& other : plates) EXPECT_EQ(MapView::IsOnPlate(*other, middle), other == plate);
     }
+}
+
+TEST_F(MapViews, TheNameOfAnArmyStandsThereAtOnceAndThenGlidesWithIt) {
+    MapView& view = MapView::Build(nullptr, {400, 300});
+    const auto army = std::make_shared<ArmyInfo>();
+    army->Major = "白起";
+    army->Position = {100, 100};
+    ArmyMarker& marker = ArmyMarker::Build(view, army);
+    marker.ShowName(view, false);
+    const Object& name = *Ref(view.Owner().Child("WorldMapCityName"))->Children().back();
+    EXPECT_EQ(name.DrawnPosition(0.5f), name.Position());
+    Play();
+    army->Position.x += 4;
+    marker.ShowName(view, false);
+    EXPECT_EQ(name.DrawnPosition(0.5f).x, 102);
+    EXPECT_EQ(name.Position().x, 104);
 }
 
 TEST_F(MapViews, LandIsBackAtOnceWhenTheMapOpensAgain) {
