@@ -7,7 +7,7 @@
 
 void ArrowFlight::Loose(float units, float unit) {
     constexpr float HeightOfRange = 0.16f, UnitsBetween = 17;
-    m_flown = 0;
+    m_startX = Owner().Parent()->Position().x;
     m_range = std::max(units, 1.0f);
     m_unit = unit;
     Random& looks = Random::Looks();
@@ -17,8 +17,9 @@ void ArrowFlight::Loose(float units, float unit) {
 }
 
 void ArrowFlight::Draw(Canvas& canvas, float blend) {
+    const float flown = std::abs(Owner().Parent()->DrawnPosition(blend).x - m_startX);
     for (const auto& [behind, height] : m_shafts) {
-        const float way = (m_flown - behind) / m_range;
+        const float way = (flown - behind) / m_range;
         if (way < 0) continue; // not loosed yet
         const float share = std::min(way, 1.0f);
         const float slope = way < 1 ? 4 * height * (1 - 2 * share) / m_range : 0;

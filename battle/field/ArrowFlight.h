@@ -3,12 +3,11 @@
 
 #include <array>
 
-// A few arrows that fly one behind another, in arcs. The picture heads right.
+// A few arrows that fly one behind another, in arcs, as far as the parent has come. The picture heads right.
 class ArrowFlight : public SpriteRenderer {
 public:
     // units: of the scene, until they come down; unit: of the scene, in this object's own.
     void Loose(float units, float unit);
-    void FlyOn(float flownUnits) { m_flown = flownUnits; }
 
     void Draw(Canvas& canvas, float blend) override;
 
@@ -18,5 +17,5 @@ private:
     };
 
     std::array<Shaft, 5> m_shafts;
-    float m_flown = 0, m_range = 1, m_unit = 1;
+    float m_startX = 0, m_range = 1, m_unit = 1;
 };

@@ -46,7 +46,6 @@ void RangedWeapon::Step() {
     if (to == from) return;
     if (std::abs(to.x) >= LimitX || std::abs(to.x - m_startX) > RangeUnits) return Owner().SetActive(false);
     Owner().MoveTo(to);
-    Shown->FlyOn(std::abs(to.x - m_startX));
 
     // A step is longer than a cell.
     for (Cell cell = Grid::CellOf(from); sign * cell.column <= sign * Grid::ColumnOf(to.x); cell.column += sign) {

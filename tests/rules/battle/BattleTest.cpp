@@ -2,6 +2,7 @@
 #include "battle/BattlePorts.h"
 #include "battle/Interludes.h"
 #include "battle/WarControl.h"
+#include "battle/field/ArrowFlight.h"
 #include "battle/field/RangedWeapon.h"
 #include "battle/field/Surroundings.h"
 #include "battle/field/WarSceneView.h"
@@ -523,6 +524,24 @@ TEST_F(Battle, AnArrowPassesNobodyByAtAnySpeed) {
     StepBattle(30);
     EXPECT_EQ(first.life, 1000 - 25);
     EXPECT_EQ(hidden.life, 1000);
+}
+
+TEST_F(Battle, ArrowsClimbBetweenTwoStepsAsTheyFlyOn) {
+    Begin(0);
+    RangedWeaponCreator& arrows = *war.m_warScene->Arrows;
+    arrows.SetRangedWeapon(Side::Right, Side::Left, LuaDataManager::Force.At("弩"), {200, 0, 100});
+    StepBattle();
+    OpenWindow(Window::Drawing::Software, 1280, 720);
+    const auto top = [&](float blend) {
+        const auto draw = [&](Canvas& canvas) {
+            canvas.Transform(Affine::Move({960, 540}));
+            arrows.Owner().Children().back()->Get<RangedWeapon>()->Shown->Draw(canvas, blend);
+        };
+        return Inked(DrawFrame(draw)).y;
+    };
+    EXPECT_GT(top(0) - top(1), 5);
+    EXPECT_NEAR(top(0.5f), (top(0) + top(1)) / 2, 1);
+    Window::Close();
 }
 
 TEST_F(Battle, TheComputerCastsTheLastMagicThatHeCanPay) {
