@@ -99,6 +99,10 @@ float LowestSeenZ(Vec3 eye) {
     return eye.z + eye.y / std::tan(Radians(Pitch + FieldOfView / 2));
 }
 
+bool IsFieldHeld() {
+    return Input::Of(MouseButton::Left).held && !Views::HasPointer();
+}
+
 Vec3 Around(Vec3 place, float height) {
     return place + Vec3{Random::Looks().Between(-8, 8), height + Random::Looks().Between(-6, 6), 0};
 }
@@ -235,7 +239,7 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, const 
 void WarSceneView::LookFrom(Vec3 position, void (Object::*put)(Vec3)) {
     const float wantedLeanZ = WantedLeanZ();
     (*m_cameraFloor.*put)(position);
-    m_leanZ = std::max(0.0f, m_leanZ + WantedLeanZ() - wantedLeanZ); // or each leap of a magic would jolt the view
+    m_leanZ += WantedLeanZ() - wantedLeanZ; // or each leap of a magic would jolt the view
     const Vec3 lean{0, 0, m_leanZ}, usual = Eye + lean, eye = m_eyePlace + lean;
     (*m_eye.*put)(eye);
     (*m_cameraBackgroud.*put)({0, (position.z + m_leanZ) / CAMERA_POS_MAX_Z * 50 - 150, 0});
@@ -255,9 +259,9 @@ void WarSceneView::LookFrom(Vec3 position, void (Object::*put)(Vec3)) {
 // Magics wait for the camera, so where it is counts. What is shown may differ: the men stay in the middle of the view
 // while a magic looks over them, and few are seen from nearer than many, the more so while nobody stands in front.
 void WarSceneView::LateStep() {
-    constexpr float LeanUnitsASecond = 900;
     constexpr float FartherUnitsASecond = 120, NearerUnitsASecond = 50; // or it would sway with each man who runs
-    const float seconds = Time::Delta(Clock::Real), way = LeanUnitsASecond * seconds;
+    const float leanUnitsASecond = IsFieldHeld() ? 900 : 150; // it follows his hand, but leaves a magic gently
+    const float seconds = Time::Delta(Clock::Real), way = leanUnitsASecond * seconds;
     const float lean = m_leanZ + std::clamp(WantedLeanZ() - m_leanZ, -way, way);
     const Vec3 wanted = WantedEye();
     const float eyeSpeed = wanted.z < m_eyePlace.z ? FartherUnitsASecond : NearerUnitsASecond;
@@ -270,9 +274,9 @@ void WarSceneView::LateStep() {
 
 // Until the camera has come back by itself, or the player takes hold of the field.
 float WarSceneView::WantedLeanZ() const {
-    if (Input::Of(MouseButton::Left).held && !Views::HasPointer()) return 0;
-    const bool isAway = m_leanZ > 0 || WarControl::Instance().Phase() == WarPhase::Magic;
-    return isAway ? std::max(0.0f, CameraRestZ - m_cameraFloor->Position().z) : 0;
+    const float z = m_cameraFloor->Position().z;
+    if (WarControl::Instance().Phase() == WarPhase::Magic) return CameraRestZ - z;
+    return m_leanZ == 0 || IsFieldHeld() ? 0 : std::clamp(z, CameraRestZ, CameraFightZ) - z;
 }
 
 Vec3 WarSceneView::WantedEye() const {

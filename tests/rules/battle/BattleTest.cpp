@@ -785,9 +785,11 @@ TEST_F(Battle, TheMenStayInTheMiddleOfTheViewWhenAMagicsCameraLeaps) {
     const auto seenAtY = [this] {
         return Camera::Main()->Project().ToCanvas(WorldPosition(war.rightGeneral->Owner())).y;
     };
-    for (const float z : {-150, -60, -180}) {
+    StepBattle(20);
+    const float y = seenAtY();
+    for (const float z : {-150, 150, -60}) {
         war.SetCameraPosition({0, 0, z});
-        const float y = seenAtY();
+        EXPECT_NEAR(seenAtY(), y, 1) << z;
         StepBattle(10);
         EXPECT_NEAR(seenAtY(), y, 1) << z;
     }
